@@ -10,7 +10,7 @@ export interface PagerProps {
   /** Told when somebody is busy with the pages, by finger, mouse or keyboard, and when no longer. */
   onHold?: (isHeld: boolean) => void
   direction: 'rtl' | 'ltr'
-  /** There is nothing else to do: the arrow keys turn the pages at once. */
+  /** There is nothing else to do: the arrow keys turn the pages wherever the focus is. */
   autoFocus?: boolean
   pages: readonly ReactElement[]
 }

@@ -1,5 +1,6 @@
 import {useEffect, useLayoutEffect, useRef} from 'react'
 import type {HoldPage, PagerProps} from '#/platform/pager/PagerProps'
+import {useLatest} from '#/state/useLatest'
 
 const pageAt = (frame: HTMLElement) => Math.round(Math.abs(frame.scrollLeft) / frame.clientWidth)
 
@@ -16,7 +17,7 @@ const swipe = 50
 /** A browser is told so by a style, `touchAction`. */
 export const useHoldPage = (): HoldPage => () => {}
 
-/** Pages side by side, one at a time, turned by swiping, by the arrow keys or by the wheel. */
+/** Pages side by side, one at a time, turned by swiping, also with a mouse or on a trackpad, or by the arrow keys. */
 export function Pager({label, index, onChange, onHold, direction, autoFocus = false, pages}: PagerProps) {
   const frame = useRef<HTMLDivElement>(null)
   const isPlaced = useRef(false)
@@ -25,7 +26,8 @@ export function Pager({label, index, onChange, onHold, direction, autoFocus = fa
   const holders = useRef(new Set<string>())
   const rest = useRef<ReturnType<typeof setTimeout>>(undefined)
   useLayoutEffect(() => {
-    if (pageAt(frame.current!) !== index) {
+    // Who turns back at once is still near the page that was left.
+    if (pageAt(frame.current!) !== index || isTurning.current) {
       clearTimeout(rest.current)
       isTurning.current = isPlaced.current
       scrollToPage(frame.current!, index, direction, isPlaced.current ? 'smooth' : 'instant')
@@ -55,6 +57,12 @@ export function Pager({label, index, onChange, onHold, direction, autoFocus = fa
   const takeOver = () => {
     isTurning.current = false
   }
+  const turn = (to: 'left' | 'right') => {
+    const next = index + ((to === 'left') === (direction === 'rtl') ? 1 : -1)
+    if (!pages[next]) return
+    isTurning.current = true
+    onChange(next)
+  }
   /** Where the mouse was pressed. By itself a browser lets only fingers swipe. */
   const pressed = useRef<number>(undefined)
   const wasSwiped = useRef(false)
@@ -63,9 +71,27 @@ export function Pager({label, index, onChange, onHold, direction, autoFocus = fa
     pressed.current = undefined
     // Whoever marks a text turns no page.
     wasSwiped.current = Math.abs(way) > swipe && !String(getSelection())
-    const next = index + (way > 0 === (direction === 'rtl') ? 1 : -1)
-    if (wasSwiped.current && pages[next]) onChange(next)
+    if (wasSwiped.current) turn(way > 0 ? 'left' : 'right')
   }
+  const latest = useLatest({turn, swipeTo})
+  useEffect(() => {
+    // The mouse may be let go beside the pages.
+    const onPointerUp = ({clientX}: PointerEvent) => latest.current.swipeTo(clientX)
+    document.addEventListener('pointerup', onPointerUp)
+    return () => document.removeEventListener('pointerup', onPointerUp)
+  }, [latest])
+  useEffect(() => {
+    if (!autoFocus) return
+    // Wherever the focus is, but in a text field, which lets no key out.
+    const onKeyDown = (event: KeyboardEvent) => {
+      const to = ({ArrowLeft: 'left', ArrowRight: 'right'} as const)[event.key]
+      if (!to || event.altKey || event.ctrlKey || event.metaKey || event.shiftKey) return
+      event.preventDefault()
+      latest.current.turn(to)
+    }
+    document.addEventListener('keydown', onKeyDown)
+    return () => document.removeEventListener('keydown', onKeyDown)
+  }, [autoFocus, latest])
   return (
     <section
       ref={frame}
@@ -83,14 +109,14 @@ export function Pager({label, index, onChange, onHold, direction, autoFocus = fa
       onTouchEnd={() => hold('finger', false)}
       onTouchCancel={() => hold('finger', false)}
       onPointerEnter={({pointerType}) => pointerType === 'mouse' && hold('mouse', true)}
-      onPointerLeave={() => {
-        hold('mouse', false)
+      onPointerLeave={() => hold('mouse', false)}
+      onPointerCancel={() => {
         pressed.current = undefined
       }}
       onPointerDown={({pointerType, button, clientX}) => {
+        wasSwiped.current = false
         if (pointerType === 'mouse' && button === 0) pressed.current = clientX
       }}
-      onPointerUp={({clientX}) => swipeTo(clientX)}
       // What lay under the mouse was not meant.
       onClickCapture={event => {
         if (wasSwiped.current) event.stopPropagation()
@@ -106,6 +132,8 @@ export function Pager({label, index, onChange, onHold, direction, autoFocus = fa
         overflowY: 'hidden',
         scrollSnapType: 'x mandatory',
         scrollbarWidth: 'none',
+        // A mouse that draws a picture would else mark what lies around it.
+        userSelect: autoFocus ? 'none' : undefined,
       }}
     >
       {pages.map((page, place) => (
