@@ -1,4 +1,3 @@
-import {studentDisplayName} from '#/school/students/records'
 import type {Ids} from '#/shell/router/readExtra'
 import {service} from '#/shell/service'
 
@@ -12,7 +11,10 @@ export async function findStudent({id}: Ids) {
 export async function findStudentName(ids: Ids) {
   const studentUserId = ids.studentUserId!
   if (!studentUserId) return {...ids, studentUserId}
-  const {StudentsRepository} = await import('#/school/students/StudentsRepository')
+  const [{StudentsRepository}, {studentDisplayName}] = await Promise.all([
+    import('#/school/students/StudentsRepository'),
+    import('#/school/students/records'),
+  ])
   // The page is as good without it.
   const student = await service(StudentsRepository)
     .getStudentProfileByUser(studentUserId)
