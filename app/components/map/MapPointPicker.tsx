@@ -78,7 +78,8 @@ export function MapPointPicker({extra: question}: ScreenProps<MapPointQuestion>)
   const locating = useRef<'by itself' | 'asked'>(undefined)
 
   const centre = () => map?.camera.centre ?? startPoint ?? defaultMapCentre
-  const flyTo = (point: MapPoint) => map?.moveTo(normalPoint(point), closeZoom)
+  // At once: whoever saves while the map still moves would save a place on the way.
+  const goTo = (point: MapPoint) => map?.moveTo(normalPoint(point), closeZoom, 'at once')
   const locate = async (how: 'by itself' | 'asked', find: () => Promise<MapPoint | undefined>) => {
     if (locating.current === 'asked') return
     locating.current = how
@@ -87,7 +88,7 @@ export function MapPointPicker({extra: question}: ScreenProps<MapPointQuestion>)
     if (locating.current !== how) return
     locating.current = undefined
     setIsLocating(false)
-    if (found) flyTo(found)
+    if (found) goTo(found)
   }
   useEffect(() => {
     if (!map) return
@@ -119,7 +120,7 @@ export function MapPointPicker({extra: question}: ScreenProps<MapPointQuestion>)
         style={{position: 'absolute', top: 12, start: 16, end: 16, alignItems: 'center'}}
       >
         <View style={{width: '100%', maxWidth: contentWidth}}>
-          <PlaceSearchField onPlaceSelected={flyTo} biasPoint={centre} />
+          <PlaceSearchField onPlaceSelected={goTo} biasPoint={centre} />
         </View>
       </View>
       <View
