@@ -37,6 +37,7 @@ const repository = {
   fetchManifest: async () => [riderOf('Omar', status), riderOf('Lina', 'IN_BUS'), riderOf('Sami', 'READY')],
   async recordStudentEvent(trip: string, _student: string, event: string) {
     if (!failure && trip === endedTrip) throw new ApiException('This trip has ended', {code: 'CONFLICT'})
+    if (!failure && status === 'ARRIVED') throw new ApiException('Arrived already', {code: 'CONFLICT'})
     await record(event, event === 'BOARDED' ? 'IN_BUS' : 'ARRIVED')
   },
   recordNoShow: () => record('NO_SHOW', 'NO_SHOW'),
@@ -108,6 +109,17 @@ test.each([
     }
   },
 )
+
+test('what a colleague has recorded meanwhile is not told as a failure', async () => {
+  failure = offline
+  const outcomes = [ofOmar('board'), ofOmar('alight')]
+  await vi.advanceTimersByTimeAsync(0)
+  status = 'ARRIVED'
+  failure = undefined
+  await later()
+  expect(await Promise.all(outcomes)).toEqual([true, true])
+  expect(recorded).toEqual([])
+})
 
 test.each([
   ['that was never sent', offline],

@@ -6,7 +6,7 @@ import {isTripGone} from '#/features/trip-tracking/DriverGpsService'
 import {preferences} from '#/platform/preferences'
 import {BusRepository} from '#/school/transport/BusRepository'
 import {isReturnTrip, type TripManifestEntry} from '#/school/transport/records'
-import {SessionExpiredException} from '#/session/AppException'
+import {ApiException, SessionExpiredException} from '#/session/AppException'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {SessionCubit} from '#/session/SessionCubit'
 import {sendWhenOnline} from '#/session/sendWhenOnline'
@@ -168,15 +168,19 @@ export class StudentRecordings extends LoadingHolder<{
       sent = open.latest.earlier?.[0] ?? open.latest.action
       return {tripId, studentId, action: sent}
     }
+    // That the student's status has changed would not do: parents say that he is ready just while he gets on.
+    const isMade = async () => isOwn() && isRecorded(await this.#lookAt(tripId).manifest(), next())
     const send = async () => {
       // Somebody else may have signed in while it waited.
       if (!isOwn()) throw new SessionExpiredException('')
-      await this.#sendTo(next())
+      await this.#sendTo(next()).catch(async error => {
+        // A colleague at the same trip may have recorded it meanwhile.
+        if (!(error instanceof ApiException) || error.isNetwork || !(await isMade())) throw error
+      })
     }
     const perseverance = {
       isDoubtful,
-      // That the student's status has changed would not do: parents say that he is ready just while he gets on.
-      isMade: async () => isOwn() && isRecorded(await this.#lookAt(tripId).manifest(), next()),
+      isMade,
       isWanted: () => isLasting(open.latest.action),
       onWait: () => isOwn() && this.#showUnsent(studentId, open.latest.action),
     }
