@@ -152,6 +152,37 @@ test('a place that a parent has corrected meanwhile is shown before it is approv
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
+test('a home is set by hand from where the parent wants it by now', async ({page, school, signIn}) => {
+  await signIn('0911000001')
+  await page.goto(requests)
+  await page
+    .getByRole('button', {name: /Needs review/})
+    .first()
+    .click()
+  const adjust = page.getByRole('button', {name: 'Adjust manually'})
+  const save = page.getByRole('button', {name: 'Save'})
+  await adjust.click()
+  const office = await TestClient.signIn(school, '0911000002')
+  const {studentLocationList} = await office.ask(
+    `{studentLocationList(input: {only_pending_review: true, filter: {bus_enrolled: true},
+      order: {field: "parent_location_changed_at", direction: DESC}}) {items {user_id}}}`,
+  )
+  const [{user_id: student_user_id}] = studentLocationList.items
+  const input = {student_user_id, home_latitude: 33.52, home_longitude: 36.3, review_outcome: 'ADJUSTED'}
+  await office.ask(
+    'mutation ($input: StudentHomeLocationSetInput!) {studentHomeLocationSet(input: $input) {id}}',
+    {input},
+  )
+  await school.control('suggestLocation', {student_user_id})
+  await save.click()
+  await expect(page.getByText('The parent has sent a newer request for this student.')).toBeVisible()
+  await adjust.click()
+  const sent = page.waitForRequest(request => request.postData()?.includes('StudentHomeLocationSet') ?? false)
+  await save.click()
+  const {home_latitude} = (await sent).postDataJSON().variables.input
+  expect(home_latitude).toBeCloseTo(33.523, 4)
+})
+
 test('the moved home of a rider who is not enrolled any more is decided on where his trip is set up', async ({
   page,
   school,
