@@ -175,7 +175,7 @@ test('signing out stops what is on its way for good', async ({page, school, sign
 test('a full device is named as the reason', async ({page, folder, context}) => {
   const devtools = await context.newCDPSession(page)
   const origin = new URL(page.url()).origin
-  await devtools.send('Storage.overrideQuotaForOrigin', {origin, quotaSize: 5 * MB})
+  await devtools.send('Storage.overrideQuotaForOrigin', {origin, quotaSize: 9 * MB})
   await send(page, [writeVideo(folder, 12)])
   await page.getByRole('button', {name: 'Video'}).last().click()
   await expect(page.getByRole('alert')).toHaveText('Not enough space on this device')
