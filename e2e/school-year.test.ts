@@ -35,8 +35,32 @@ test('from the last marks into the next year, up to its first attendance and its
   }
 
   await signIn(owner)
-  const card = await (await openCard()).innerText()
-  expect(card).toMatch(/المعدل\s+\d/)
+  let card = ''
+  await test.step('a mark is still entered, and the card is published though others are missing', async () => {
+    await page.goto('/supervisor/grade-entry')
+    const sheet = page.getByRole('dialog')
+    await button(page, 'اختر الشعبة').click()
+    await button(sheet, /^الصف الأول/).click()
+    await button(sheet, /^أ( |$)/).click()
+    await button(sheet, /^الرياضيات/).click()
+    await button(page, /^اختر التقييم/)
+      .first()
+      .click()
+    await button(sheet, /^المذاكرة الأولى/).click()
+    await page.getByRole('textbox', {name: 'باسل العلي'}).fill('٢٠')
+    await button(page, /^حفظ/).click()
+    await expect(page.getByText('حُفظت العلامات')).toBeVisible()
+
+    const shown = await openCard()
+    await button(shown, 'إعادة الإصدار').first().click()
+    await expect(page.getByText('تغيّرت العلامات بعد إصدار الجلاء')).toBeHidden()
+    await button(page, 'نشر الجلاء').last().click()
+    await button(sheet, 'نشر الجلاء').click()
+    await button(sheet, 'نشر مع ذلك').click()
+    await expect(shown).toContainText(/نُشر في/)
+    card = await shown.innerText()
+    expect(card).toMatch(/المعدل\s+\d/)
+  })
 
   await test.step('the planned year is taken as it is', async () => {
     await page.goto('/supervisor/academic-config/years')

@@ -228,7 +228,9 @@ export function subjectOfYear(
     const worth = result_level ? worthOf.get(result_level.id) : percentage
     return worth == null ? [] : worth / 100
   })
-  const missing = ofTerms.filter(({graded_count, is_taught}) => graded_count === 0 && is_taught)
+  const missing = ofTerms.filter(
+    ({graded_count, is_complete, is_taught}) => is_taught && (graded_count === 0 || is_complete === false),
+  )
   return {
     subject,
     terms: ofTerms,

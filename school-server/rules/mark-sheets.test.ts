@@ -142,6 +142,20 @@ test('a small class’s results are what they are on paper', async () => {
   expect(year.rows.map((one: {overall_percentage: number}) => one.overall_percentage)).toEqual([
     82.66, 50, 29.34,
   ])
+  // It is incomplete where a mark is missing that counts, also beside others of the same term.
+  const {yearMarkSheet, termList} = await owner.ask(
+    `query ($id: ID!, $year: ID!) {
+      yearMarkSheet(student_user_id: $id, academic_year_id: $year) {subjects {missing_term_ids}}
+      termList(input: {filter: {academic_year_id: $year}}) {items {id}}
+    }`,
+    {id: students[1], year: academic_year_id},
+  )
+  const second = termList.items.map(({id}: {id: string}) => id).filter((id: string) => id !== term_id)
+  expect(yearMarkSheet.subjects).toEqual([
+    {missing_term_ids: [term_id, ...second]},
+    {missing_term_ids: second},
+    {missing_term_ids: [term_id, ...second]},
+  ])
 })
 
 test('an incomplete card is published only when that was accepted, alone or with its class', async () => {
