@@ -54,7 +54,7 @@ test('a new school gets its grades and sections, and a second supervisor sees th
   await signInOn(supervisor)
   await enterNewSchool(page)
   await page.goto(gradesPath)
-  await expect(page.getByText('لم تُضف صفوف بعد')).toBeVisible()
+  await expect(page.getByText('لا توجد صفوف بعد')).toBeVisible()
 
   await test.step('adds grades; one that is refused keeps what was typed', async () => {
     await button(page, 'إضافة صف').click()

@@ -23,7 +23,7 @@ test('the office corrects what a parent proposes, and the student shows it', asy
   await signIn(owner)
   const hearsNews = page.waitForResponse(/notifications\/stream/)
   await page.goto('/supervisor/student-update-requests')
-  await expect(button(page, /بانتظار القرار/)).toBeVisible()
+  await expect(button(page, /بانتظار الموافقة/)).toBeVisible()
   await hearsNews
   const values = {address: 'حمص، الوعر', building: null, gender: 'MALE', nationality: 'سوريه'}
   await school.control('proposeAsParent', {student_user_id: user_id, values})
@@ -56,7 +56,7 @@ test('of two who decide on one request the second is told, and sees what the fir
   await signIn(owner)
   for (const office of [page, other]) {
     await office.goto('/supervisor/student-update-requests')
-    await button(office, /بانتظار القرار/).click()
+    await button(office, /بانتظار الموافقة/).click()
     await expect(button(office, 'قبول')).toBeVisible()
   }
   await other.getByRole('textbox', {name: 'ملاحظة'}).fill('أحضروا إخراج القيد')

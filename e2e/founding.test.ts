@@ -12,21 +12,24 @@ test('a school that begins with nothing gets its first class, and moves on to it
   const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
   const sheet = page.getByRole('dialog').last()
 
-  // From the first attendance she is led to all that has to be there before.
+  // Until somebody has opened its first year, the school is told so before any work, not after it.
+  const note = page.getByText('No academic year has been opened').last()
   await page.goto('/')
+  await expect(note).toBeVisible()
+  await expect(page.getByText('support@school.example')).toBeVisible()
+  await button('Add Student').click()
+  await expect(page.getByRole('heading', {name: 'Create User (Student)'})).toBeVisible()
+  await expect(note).toBeVisible()
+  await expect(button('Save')).toBeDisabled()
+  await school.control('openFirstYear')
+  await button('Back').click()
+  await expect(note).toBeHidden()
+
+  // From the first attendance she is led to all that has to be there before.
   await button('Mark Attendance').click()
   await button('Select section').click()
   await button('Add Section').click()
   await sheet.getByRole('textbox', {name: 'Section'}).fill('A')
-  await button('Academic Years').click()
-  await expect(page.getByText('No academic year has been opened')).toBeVisible()
-  await button('Back').click()
-  await school.control('openFirstYear')
-  await button('Academic Years').click()
-  await expect(page.getByRole('heading', {level: 2})).toHaveCount(1)
-  await button('Back').click()
-  await expect(sheet.getByText('No academic years')).toBeHidden()
-
   await button(/^Select grade/).click()
   await button('Add Grade').click()
   await sheet.getByRole('textbox', {name: 'Grade'}).fill('Grade 1')

@@ -120,7 +120,7 @@ test('a subject without assessments gets one on the way, and the class’s resul
   await button(page.getByRole('dialog'), /^ج( |$)/).click()
   await page.getByRole('radio', {name: 'المواد'}).click()
   const results = button(page, /^التربية الدينية/)
-  await expect(results).not.toContainText('75٪')
+  await expect(results).not.toContainText('75%')
   await results.click()
 
   await button(page, 'إضافة تقييم').click()
@@ -136,7 +136,7 @@ test('a subject without assessments gets one on the way, and the class’s resul
   await button(page, /^حفظ/).click()
   await expect(page.getByText('حُفظت العلامات')).toBeVisible()
   await button(page, 'رجوع').click()
-  await expect(results).toContainText('75٪')
+  await expect(results).toContainText('75%')
 })
 
 test('a slip while typing from a list shifts no other mark, and nothing is saved until it is corrected', async ({

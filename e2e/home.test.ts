@@ -11,7 +11,7 @@ for (const {who, phone, home, tabs, shown, missing} of [
     who: 'the owner',
     phone: owner,
     home: '/supervisor/home',
-    tabs: ['الرئيسية', 'التقويم', 'التواصل', 'الإعدادات'],
+    tabs: ['الرئيسية', 'التقويم', 'التواصل', 'الخدمات'],
     shown: /^الكادر: \d+$/,
     missing: /برنامج اليوم/,
   },
@@ -19,7 +19,7 @@ for (const {who, phone, home, tabs, shown, missing} of [
     who: 'a supervisor with few rights',
     phone: limited,
     home: '/supervisor/home',
-    tabs: ['الرئيسية', 'التواصل', 'الإعدادات'],
+    tabs: ['الرئيسية', 'التواصل', 'الخدمات'],
     shown: /^الطلاب: \d+$/,
     missing: /الكادر|أقساط|إضافة/,
   },
@@ -27,7 +27,7 @@ for (const {who, phone, home, tabs, shown, missing} of [
     who: 'a teacher',
     phone: teacher,
     home: '/teacher/home',
-    tabs: ['الرئيسية', 'التقويم', 'التواصل', 'الإعدادات'],
+    tabs: ['الرئيسية', 'التقويم', 'التواصل', 'الخدمات'],
     shown: /^تسجيل الحضور$/,
     missing: /أقساط/,
   },
@@ -35,7 +35,7 @@ for (const {who, phone, home, tabs, shown, missing} of [
     who: 'a driver',
     phone: driver,
     home: '/supervisor/bus-tab',
-    tabs: ['النقل', 'الإعدادات'],
+    tabs: ['النقل', 'الخدمات'],
     shown: /^الإشعارات/,
     missing: /الطلاب/,
   },
@@ -97,7 +97,7 @@ test('what others do shows by itself: badges at once, figures when the home is s
   await other.ask('mutation ($input: SectionCreateInput!) {sectionCreate(input: $input) {id}}', {
     input: {name: 'جديدة', grade_id: gradeList.items[0].id, academic_year_id: year.id},
   })
-  await page.getByRole('tab', {name: 'الإعدادات'}).click()
+  await page.getByRole('tab', {name: 'الخدمات'}).click()
   await page.getByRole('tab', {name: 'الرئيسية'}).click()
   await expect(sections).toHaveAccessibleName(`الشُّعب: ${before + 1}`)
 })
@@ -197,9 +197,14 @@ test('the home does not move down when the banners arrive', async ({page, school
     return (await attendance.boundingBox())?.y
   }
   await signIn(teacher)
+  // A new device does not know yet how high they are: what stands below comes with them.
+  await school.control('addFault', {on: 'BannerList', times: 1, delayMs: 300})
   await page.goto('/teacher/home')
+  await expect(attendance).toBeVisible()
+  const first = await attendance.boundingBox()
   await expect(page.getByRole('main').locator('img[src*="file"]').first()).toBeVisible()
   const usual = await place()
+  expect(usual! - first!.y).toBeLessThan(60)
 
   await school.control('addFault', {on: 'BannerList', delayMs: 8000})
   await page.reload()
@@ -256,7 +261,7 @@ test('the side menu goes when a link leads to another tab', async ({page, signIn
   await signIn(teacher)
   await page.goto('/teacher/home')
   await page.getByRole('tab', {name: 'التقويم'}).click()
-  await page.getByRole('tab', {name: 'الإعدادات'}).click()
+  await page.getByRole('tab', {name: 'الخدمات'}).click()
   await page.goBack()
   await page.getByRole('button', {name: 'القائمة', exact: true}).click()
   await expect(page.getByRole('navigation', {name: 'القائمة'})).toBeVisible()

@@ -10,12 +10,21 @@ import {useColors} from '#/shell/theme/useColors'
 interface EmptyStateViewProps {
   message: string
   icon?: IconShape
+  detail?: string
+  actionIcon?: IconShape
   actionLabel?: string | undefined
   onAction?: (() => void) | undefined
 }
 
 /** Stands in a form where there is nothing to choose from yet, and leads to where that is mended. */
-export function EmptyStateView({message, icon = infoIcon, actionLabel, onAction}: EmptyStateViewProps) {
+export function EmptyStateView({
+  message,
+  icon = infoIcon,
+  detail,
+  actionIcon = plusIcon,
+  actionLabel,
+  onAction,
+}: EmptyStateViewProps) {
   const colors = useColors()
   return (
     <View
@@ -31,12 +40,13 @@ export function EmptyStateView({message, icon = infoIcon, actionLabel, onAction}
     >
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
         <Icon icon={icon} size={18} color={colors.asText(colors.amber)} />
-        <Text variant="label" grow>
-          {message}
-        </Text>
+        <View style={{flex: 1, gap: 4}}>
+          <Text variant="label">{message}</Text>
+          {detail ? <Text variant="label">{detail}</Text> : null}
+        </View>
       </View>
       {actionLabel && onAction ? (
-        <Button look="plain" icon={plusIcon} label={actionLabel} onPress={onAction} />
+        <Button look="plain" icon={actionIcon} label={actionLabel} onPress={onAction} />
       ) : null}
     </View>
   )

@@ -186,7 +186,7 @@ function suggest(
     .filter(({role}) => role === 'DRIVER')
   notify(school, [...officeOf(school, student, 'BUS_STUDENT_ASSIGN'), ...drivers], {
     title: {
-      ar: `موقع منزل بانتظار المراجعة: ${fullNameOf(student.user)}`,
+      ar: `موقع منزل بانتظار الموافقة: ${fullNameOf(student.user)}`,
       en: `Home location to review: ${fullNameOf(student.user)}`,
     },
     ...aboutPlace(student),

@@ -139,7 +139,7 @@ function addPostsOfTeacher(
   })
   const waiting = addPost(school, {
     ...toSeveral,
-    type: 'HOMEWORK',
+    type: 'LESSON_SUMMARY',
     title,
     title_en,
     body,

@@ -52,7 +52,9 @@ export function showAppSnackbar(
 
 export function showServerErrorSnackbar(message: string | undefined): void {
   const text = message?.trim() || translate('Something went wrong')
-  showAppSnackbar(`${translate('Server error')}: ${text}`, 'error')
+  const lead = translate('Server error')
+  const saysSo = text.toLowerCase().includes(lead.toLowerCase())
+  showAppSnackbar(saysSo ? text : `${lead}: ${text}`, 'error')
 }
 
 /** Says it at the field with this label, or where no such field is drawn, at the screen's edge. */

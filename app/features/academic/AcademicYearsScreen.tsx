@@ -35,7 +35,7 @@ export function AcademicYearsScreen() {
         rowHeight={180}
         empty={{
           message: t('Academic Year'),
-          detail: t('years.firstIsOpenedForYou'),
+          detail: `${t('years.firstIsOpenedForYou')}\n${settings.supportEmail}`,
           icon: calendarBlankIcon,
           actionLabel: t('about.contact'),
           onAction: () => void openExternalLink(`mailto:${settings.supportEmail}`),

@@ -344,7 +344,7 @@ function Weights({weight, editedId}: {weight: string; editedId: string | undefin
           <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
             <Icon icon={isWarning ? warningIcon : sigmaIcon} size={18} color={colors.asText(color)} />
             <Text variant="label" weight="bold" color={colors.asText(color)} grow>
-              {`${t('Subject weights after saving')}: ${status === 'success' ? total : '…'}٪`}
+              {`${t('Subject weights after saving')}: ${status === 'success' ? total : '…'}%`}
             </Text>
           </View>
         )}

@@ -11,6 +11,7 @@ import {useSelectableDays} from '#/components/useSelectableDays'
 import {CalendarBloc, type HolidayInfo} from '#/features/calendar/CalendarBloc'
 import {islandIcon} from '#/icons/islandIcon'
 import {NoYearView} from '#/school/academic/NoYearView'
+import {useLacksYear} from '#/school/academic/useLacksYear'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
@@ -29,6 +30,7 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
   const calendar = useHolder(CalendarBloc)
   const days = useSelectableDays()
   const {currentAcademicYearId} = useSession()
+  const lacksYear = useLacksYear()
   const {holidays} = useHolderState(calendar)
   const opened = {name: holiday?.name ?? '', start: holiday?.start_date, end: holiday?.end_date}
   const form = useForm(['holiday-save', holiday?.id], opened, {
@@ -60,6 +62,7 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
       form={form}
       title={t(holiday ? 'Edit holiday' : 'Add holiday')}
       saveLabel={t('Save')}
+      isReady={!lacksYear || !!holiday}
       onSave={save}
       onCancel={onClose}
     >

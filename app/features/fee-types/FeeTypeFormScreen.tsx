@@ -36,8 +36,10 @@ import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {tagIcon} from '#/icons/tagIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {warningIcon} from '#/icons/warningIcon'
+import {NoYearView} from '#/school/academic/NoYearView'
 import {showGradePickerSheet} from '#/school/academic/showGradePickerSheet'
 import {TermOfEnrollment} from '#/school/academic/TermOfEnrollment'
+import {useLacksYear} from '#/school/academic/useLacksYear'
 import {InstallmentScheduleEditor} from '#/school/finance/InstallmentScheduleEditor'
 import {validateInstallmentSchedule} from '#/school/finance/installmentRows'
 import {showSubjectPickerSheet} from '#/school/subjects/showSubjectPickerSheet'
@@ -57,6 +59,7 @@ export function FeeTypeFormScreen({extra: feeType}: ScreenProps<TuitionTemplateI
   const colors = useColors()
   const templates = useHolder(TuitionTemplatesBloc)
   const opened = feeTypeDraftOf(feeType)
+  const lacksYear = useLacksYear()
   const form = useForm(['template-save', feeType?.id], opened, {
     isNew: !feeType,
     list: () => templates.listTemplates(),
@@ -69,8 +72,10 @@ export function FeeTypeFormScreen({extra: feeType}: ScreenProps<TuitionTemplateI
       form={form}
       title={t(feeType ? 'Fee type' : 'Add a fee type')}
       actions={feeType && <DeleteButton feeType={feeType} />}
+      isReady={!lacksYear || !!feeType}
       onSave={save}
     >
+      {feeType ? null : <NoYearView />}
       {isHalfDone ? (
         <TintedNoticeRow icon={warningIcon} text={t('tuition.notApplied')} color={colors.warning} />
       ) : null}

@@ -85,6 +85,7 @@ export function DrawerWidget({onClose}: {onClose: () => void}) {
         <MenuEntry
           icon={envelopeSimpleIcon}
           label={t('about.contact')}
+          value={settings.supportEmail}
           onPress={openLink(`mailto:${settings.supportEmail}`)}
         />
       </ScrollView>

@@ -3,8 +3,8 @@ import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
 import {openAnnouncementComposer} from '#/features/announcements/openAnnouncementComposer'
 import {PendingApprovalsCubit} from '#/features/announcements/PendingApprovalsCubit'
 import {BannersCubit} from '#/features/banners/BannersCubit'
+import {HomeContent} from '#/features/home/HomeContent'
 import {HomeDashboardBloc} from '#/features/home/HomeDashboardBloc'
-import {HomeHeader} from '#/features/home/HomeHeader'
 import {HomePage} from '#/features/home/HomePage'
 import {HomeSectionHeader} from '#/features/home/HomeSectionHeader'
 import {OverviewFigures} from '#/features/home/OverviewFigures'
@@ -17,7 +17,7 @@ import {handCoinsIcon} from '#/icons/handCoinsIcon'
 import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
 import {userCheckIcon} from '#/icons/userCheckIcon'
 import {userPlusIcon} from '#/icons/userPlusIcon'
-import {Motion} from '#/platform/motion'
+import {NoYearView} from '#/school/academic/NoYearView'
 import {LiveBusTripListCubit} from '#/school/transport/LiveBusTripListCubit'
 import {
   buildAccessFlags,
@@ -49,8 +49,8 @@ export function SupervisorHomeTab() {
   }
   return (
     <HomePage onRefresh={() => withTimeLimit(10, refreshSupervisorDashboard()).catch(() => {})}>
-      <HomeHeader hasAnnouncements={session.schoolManagementEnabled} />
-      <Motion shown enter={700} leave={0} style={{gap: 12}}>
+      <NoYearView />
+      <HomeContent hasAnnouncements={session.schoolManagementEnabled}>
         <OverviewFigures onRetry={retry} />
         {actions.length > 0 ? (
           <>
@@ -58,7 +58,7 @@ export function SupervisorHomeTab() {
             <ServiceGrid tiles={actions} color="brand" />
           </>
         ) : null}
-      </Motion>
+      </HomeContent>
     </HomePage>
   )
 }

@@ -9,8 +9,8 @@ import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
 import {openAnnouncementComposer} from '#/features/announcements/openAnnouncementComposer'
 import {BannersCubit} from '#/features/banners/BannersCubit'
 import {buildTeacherDayRequest} from '#/features/home/buildTeacherDayRequest'
+import {HomeContent} from '#/features/home/HomeContent'
 import {HomeDashboardBloc} from '#/features/home/HomeDashboardBloc'
-import {HomeHeader} from '#/features/home/HomeHeader'
 import {HomePage} from '#/features/home/HomePage'
 import {HomeSectionHeader} from '#/features/home/HomeSectionHeader'
 import {openStudentsForSection} from '#/features/home/openServices'
@@ -21,7 +21,6 @@ import {TodaySchedule} from '#/features/home/TodaySchedule'
 import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
 import {studentIcon} from '#/icons/studentIcon'
 import {userCheckIcon} from '#/icons/userCheckIcon'
-import {Motion} from '#/platform/motion'
 import {permissionAllowed} from '#/session/permissions'
 import {SessionBloc} from '#/session/SessionBloc'
 import {SessionScopeLoader} from '#/session/SessionScopeLoader'
@@ -56,8 +55,7 @@ export function TeacherHomePage() {
   }
   return (
     <HomePage>
-      <HomeHeader />
-      <Motion shown enter={800} leave={0} style={{gap: 12}}>
+      <HomeContent>
         <HomeSectionHeader title={t('Operations')} />
         <ServiceGrid tiles={operations(session)} color="brand" />
         <View style={{flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between'}}>
@@ -74,7 +72,7 @@ export function TeacherHomePage() {
         ) : (
           <SkeletonList count={1} />
         )}
-      </Motion>
+      </HomeContent>
     </HomePage>
   )
 }

@@ -22,31 +22,31 @@ const busesOnly = {schoolManagementEnabled: false, busFeatureEnabled: true}
 const mayManageBuses = {permissions: ['BUS_MANAGE']}
 
 test.each([
-  ['a driver', someone('DRIVER', mayManageBuses), ['Transport', 'Settings']],
+  ['a driver', someone('DRIVER', mayManageBuses), ['Transport', 'tab.services']],
   [
     'whoever’s permissions are not known yet',
     someone('SUPERVISOR'),
-    ['Home', 'Calendar', 'Communication', 'Settings'],
+    ['Home', 'Calendar', 'Communication', 'tab.services'],
   ],
   [
     'a supervisor who may not see the calendar',
     someone('SUPERVISOR', {busFeatureEnabled: true, ...mayManageBuses}),
-    ['Home', 'Communication', 'Settings'],
+    ['Home', 'Communication', 'tab.services'],
   ],
   [
     'a supervisor where only buses are run',
     someone('SUPERVISOR', {...busesOnly, ...mayManageBuses}),
-    ['Transport', 'Communication', 'Settings'],
+    ['Transport', 'Communication', 'tab.services'],
   ],
   [
     'a general supervisor there',
     someone('GENERAL_SUPERVISOR', {...busesOnly, ...mayManageBuses}),
-    ['Home', 'Transport', 'Communication', 'Settings'],
+    ['Home', 'Transport', 'Communication', 'tab.services'],
   ],
   [
     'a supervisor there without a hand in it',
     someone('SUPERVISOR', {...busesOnly, permissions: []}),
-    ['Home', 'Settings'],
+    ['Home', 'tab.services'],
   ],
 ])('%s sees these tabs', (_, session, tabs) => {
   expect(supervisorTabs(session).map(({label}) => label)).toEqual(tabs)
@@ -56,7 +56,7 @@ test('a teacher who may not read messages has no tab for them', () => {
   expect(teacherTabs(someone('TEACHER', {permissions: []})).map(({label}) => label)).toEqual([
     'Home',
     'Calendar',
-    'Settings',
+    'tab.services',
   ])
 })
 

@@ -46,7 +46,7 @@ export function supervisorTabs(session: SessionState): readonly NavTabItem[] {
         icon: chatsCircleIcon,
         countsMessages: true,
       },
-    {path: '/supervisor/settings-tab', label: 'Settings', icon: gearSixIcon},
+    {path: '/supervisor/settings-tab', label: 'tab.services', icon: gearSixIcon},
   )
 }
 
@@ -60,6 +60,6 @@ export function teacherTabs(session: SessionState): readonly NavTabItem[] {
       icon: chatsCircleIcon,
       countsMessages: true,
     },
-    {path: '/teacher/settings-tab', label: 'Settings', icon: gearSixIcon},
+    {path: '/teacher/settings-tab', label: 'tab.services', icon: gearSixIcon},
   )
 }

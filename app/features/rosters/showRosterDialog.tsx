@@ -13,9 +13,11 @@ import {useRosterLabel} from '#/features/rosters/useRosterLabel'
 import {doorIcon} from '#/icons/doorIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
+import {NoYearView} from '#/school/academic/NoYearView'
 import type {GradeChoice, SectionChoice} from '#/school/academic/records'
 import {showGradePickerSheet} from '#/school/academic/showGradePickerSheet'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
+import {useLacksYear} from '#/school/academic/useLacksYear'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 
@@ -38,6 +40,7 @@ interface RosterFormSheetProps {
 function RosterFormSheet({roster, onClose}: RosterFormSheetProps) {
   const {t} = useTexts()
   const labelOf = useRosterLabel()
+  const lacksYear = useLacksYear()
   const page = usePage()
   const rosters = useHolder(StudentRostersCubit)
   const opened: RosterForm = {name: roster?.name ?? '', scope: 'ALL', grade: undefined, section: undefined}
@@ -68,9 +71,11 @@ function RosterFormSheet({roster, onClose}: RosterFormSheetProps) {
       form={form}
       title={t(roster ? 'rosters.renameTitle' : 'rosters.create')}
       saveLabel={t(roster ? 'Save' : 'rosters.create')}
+      isReady={!lacksYear || !!roster}
       onSave={save}
       onCancel={onClose}
     >
+      {roster ? null : <NoYearView />}
       <TextField
         isRequired
         label={t('rosters.name')}

@@ -12,6 +12,8 @@ import {Text} from '#/components/Text'
 import {StudentImportFileCubit} from '#/features/student-import/StudentImportFileCubit'
 import {fileArrowUpIcon} from '#/icons/fileArrowUpIcon'
 import {fileXlsIcon} from '#/icons/fileXlsIcon'
+import {NoYearView} from '#/school/academic/NoYearView'
+import {useLacksYear} from '#/school/academic/useLacksYear'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -24,12 +26,14 @@ export function StudentImportUploadScreen() {
   const padding = usePagePadding()
   const file = useHolder(StudentImportFileCubit)
   const {name, share, fileId} = useHolderState(file)
+  const lacksYear = useLacksYear()
   const goOn = () => {
     if (fileId) void service(Router).replace('/supervisor/student-import/mapping', {fileId, fileName: name})
   }
   return (
     <Screen title={t('Import students from file')}>
       <ScrollView contentContainerStyle={[padding, {gap: 16}]}>
+        <NoYearView />
         <Text>{t('import.intro')}</Text>
         <View style={{gap: 8}}>
           <IconLine variant="label" text={t('Maximum file size: 10 MB')} />
@@ -42,7 +46,7 @@ export function StudentImportUploadScreen() {
           look={fileId ? 'tinted' : 'filled'}
           icon={fileArrowUpIcon}
           label={t(fileId ? 'Change file' : 'Choose file')}
-          isDisabled={share !== undefined}
+          isDisabled={lacksYear || share !== undefined}
           onPress={() => void file.pickAndUpload()}
         />
       </ScrollView>

@@ -158,7 +158,15 @@ function TimesFields({form: {draft, change, schedule}}: {form: SlotForm}) {
     }
     return (
       <View style={{flex: 1}}>
-        <SelectionField label={label} icon={clockIcon} hint={hint} value={draft[name]} onPress={pick} />
+        <SelectionField
+          isRequired
+          isHalf
+          label={label}
+          icon={clockIcon}
+          hint={t('time.example', {time: hint})}
+          value={draft[name]}
+          onPress={pick}
+        />
       </View>
     )
   }

@@ -22,6 +22,7 @@ import {
 } from '#/features/tuition-plans/PlanPlaceFields'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
 import {warningIcon} from '#/icons/warningIcon'
+import {useLacksYear} from '#/school/academic/useLacksYear'
 import {feeAmountsOf} from '#/school/finance/feeAmountsOf'
 import {useLeavePage} from '#/session/useLeavePage'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -42,6 +43,7 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
   const plans = useHolder(TuitionPlansBloc)
   const templates = useHolder(TuitionTemplatesBloc)
   const leave = useLeavePage()
+  const lacksYear = useLacksYear()
   const {template} = useHolderState(templates)
   const {status, error, reload} = useLoads(templates, 'template')
   const opened = {...useOpenedPlace(extra), discount: '', firstPayment: '', notes: ''}
@@ -79,7 +81,7 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
       title={t('Assign fees')}
       saveLabel={t('Assign fees')}
       onSave={save}
-      isReady={template !== undefined}
+      isReady={!lacksYear && template !== undefined}
     >
       {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
       <SectionHeader title={t('field.student')}>

@@ -3,6 +3,7 @@ import {SelectionField} from '#/components/SelectionField'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {studentIcon} from '#/icons/studentIcon'
 import {AcademicCalendarCubit} from '#/school/academic/AcademicCalendarCubit'
+import {NoYearView} from '#/school/academic/NoYearView'
 import {showAcademicYearPickerSheet} from '#/school/academic/showAcademicYearPickerSheet'
 import {chosenStudentLabel} from '#/school/students/records'
 import {showStudentPickerSheet} from '#/school/students/showStudentPickerSheet'
@@ -69,6 +70,7 @@ export function PlanPlaceFields({place, given, onChange}: PlanPlaceFieldsProps) 
   }
   return (
     <>
+      <NoYearView />
       <SelectionField
         isRequired
         icon={studentIcon}

@@ -21,6 +21,7 @@ import {
 } from '#/features/tuition-plans/PlanPlaceFields'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
 import {warningIcon} from '#/icons/warningIcon'
+import {useLacksYear} from '#/school/academic/useLacksYear'
 import {feeAmountsOf} from '#/school/finance/feeAmountsOf'
 import {InstallmentScheduleEditor} from '#/school/finance/InstallmentScheduleEditor'
 import {
@@ -70,6 +71,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
   const colors = useColors()
   const plans = useHolder(TuitionPlansBloc)
   const leave = useLeavePage()
+  const lacksYear = useLacksYear()
   const opened = {...useOpenedPlace(extra), ...draftOf(plan)}
   const form = useForm(['plan-save', plan?.id ?? extra.studentUserId], opened, {
     isNew: !plan,
@@ -130,6 +132,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
       form={form}
       title={t(plan ? 'Edit Tuition Plan' : 'Assign fees')}
       saveLabel={t(plan ? 'Save' : 'Assign fees')}
+      isReady={!lacksYear || !!plan}
       onSave={() => (plan ? update(halfSaved ?? plan) : create())}
     >
       {plan ? null : (

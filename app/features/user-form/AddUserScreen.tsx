@@ -23,6 +23,8 @@ import type {UserFormArguments, UserFormExtra} from '#/features/user-form/userFo
 import {userFormArgumentsIn} from '#/features/user-form/userFormArguments'
 import {allowedUserTypes} from '#/features/user-form/userTypes'
 import {useUserForm} from '#/features/user-form/useUserForm'
+import {NoYearView} from '#/school/academic/NoYearView'
+import {useLacksYear} from '#/school/academic/useLacksYear'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {RolesBloc} from '#/school/users/RolesBloc'
 import {hasPermission} from '#/session/permissions'
@@ -46,13 +48,21 @@ export function AddUserScreen({extra}: ScreenProps<UserFormExtra | undefined>) {
   useFeedback(useHolder(RolesBloc))
   const form = useNewPerson(newPerson(session, given, types))
   const {userType} = form.fields
+  const isStudent = userType === 'STUDENT'
+  const lacksYear = useLacksYear()
   return (
     <UserFormScreen
       form={form}
       title={texts.t('Create User') + (userType ? ` (${userRoleLabel(userType, texts)})` : '')}
       checkedAs={{isNew: true, feeTypes}}
-      save={() => (userType === 'STUDENT' ? addStudent(form) : addUser(form))}
-      header={types.length > 1 ? <UserTypeChooser types={types} /> : null}
+      save={() => (isStudent ? addStudent(form) : addUser(form))}
+      isReady={!isStudent || !lacksYear}
+      header={
+        <>
+          {types.length > 1 ? <UserTypeChooser types={types} /> : null}
+          {isStudent ? <NoYearView /> : null}
+        </>
+      }
     >
       <SectionsOfType />
     </UserFormScreen>

@@ -9,7 +9,6 @@ import {busIcon} from '#/icons/busIcon'
 import {identificationCardIcon} from '#/icons/identificationCardIcon'
 import {pathIcon} from '#/icons/pathIcon'
 import {GradeSectionFields} from '#/school/academic/GradeSectionFields'
-import {NoYearView} from '#/school/academic/NoYearView'
 import {TermOfEnrollment} from '#/school/academic/TermOfEnrollment'
 import {pickTripOfBus} from '#/school/transport/pickTripOfBus'
 import {showChooseBusSheet} from '#/school/transport/showChooseBusSheet'
@@ -34,7 +33,6 @@ export function RegistrationSection() {
       isOpenAtFirst
       reasonToOpen={useErrorsAt('grade_id', 'section_id', 'enrollment_date')}
     >
-      <NoYearView />
       <GradeSectionFields
         isGradeOptional
         grade={grade}

@@ -16,6 +16,8 @@ interface UserFormScreenProps {
   storedPhotoId?: string | undefined
   checkedAs: CheckedAs
   save: () => Promise<unknown>
+  /** False while something is missing without which nothing can be saved. */
+  isReady?: boolean
   /** Between the bar and who it is. */
   header?: ReactNode
   /** What this kind of person needs beside a name. */
@@ -29,6 +31,7 @@ export function UserFormScreen({
   storedPhotoId,
   checkedAs,
   save,
+  isReady = true,
   header,
   children,
 }: UserFormScreenProps) {
@@ -50,7 +53,12 @@ export function UserFormScreen({
   // Whoever has only looked at another kind of person has entered nothing.
   const hasChanges = Object.keys(form.changes ?? {}).some(name => name !== 'userType')
   return (
-    <FormScreen form={{...form, hasChanges}} title={title} onSave={checkAndSave} isReady={!isUploading}>
+    <FormScreen
+      form={{...form, hasChanges}}
+      title={title}
+      onSave={checkAndSave}
+      isReady={isReady && !isUploading}
+    >
       <UserFormProvider
         value={{form: form.fields, change: form.change, errors, storedPhotoId, isNew: checkedAs.isNew}}
       >

@@ -1,4 +1,6 @@
 import {EmptyStateView} from '#/components/EmptyStateView'
+import {NoYearView} from '#/school/academic/NoYearView'
+import {useLacksYear} from '#/school/academic/useLacksYear'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -6,6 +8,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 /** Stands in a form that needs a term while the school has none. */
 export function NoTermsView() {
   const {t} = useTexts()
+  if (useLacksYear()) return <NoYearView />
   return (
     <EmptyStateView
       message={t('No terms')}

@@ -1,21 +1,29 @@
 import {EmptyStateView} from '#/components/EmptyStateView'
-import {isGeneralSupervisorSession} from '#/session/SessionState'
-import {useSession} from '#/session/useSession'
-import {Router} from '#/shell/router/Router'
+import {openExternalLink} from '#/components/openExternalLink'
+import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
+import {envelopeSimpleIcon} from '#/icons/envelopeSimpleIcon'
+import {useLacksYear} from '#/school/academic/useLacksYear'
+import {SessionScopeLoader} from '#/session/SessionScopeLoader'
 import {service} from '#/shell/service'
+import {settings} from '#/shell/settings'
 import {useTexts} from '#/shell/texts/useTexts'
 
-/** Stands in a form whose record belongs to a year, while the school has none. */
+/** Says, while the school has no year, how it gets its first: on the home, and in each form that needs one. */
 export function NoYearView() {
   const {t} = useTexts()
-  const session = useSession()
-  if (!session.academicContextLoaded || session.currentAcademicYearId) return null
-  const openYears = () => void service(Router).push('/supervisor/academic-config/years')
+  const lacksYear = useLacksYear()
+  // It is opened for the school, perhaps while somebody is writing the letter.
+  useRefreshWhenShownAgain(() => {
+    if (lacksYear) void service(SessionScopeLoader).reloadAcademicContext()
+  })
+  if (!lacksYear) return null
   return (
     <EmptyStateView
-      message={t('No academic years')}
-      actionLabel={t('Academic Years')}
-      onAction={isGeneralSupervisorSession(session) ? openYears : undefined}
+      message={t('years.firstIsOpenedForYou')}
+      detail={settings.supportEmail}
+      actionIcon={envelopeSimpleIcon}
+      actionLabel={t('about.contact')}
+      onAction={() => void openExternalLink(`mailto:${settings.supportEmail}`)}
     />
   )
 }

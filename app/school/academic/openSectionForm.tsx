@@ -15,6 +15,7 @@ import {AcademicStructureBloc} from '#/school/academic/AcademicStructureBloc'
 import {NoYearView} from '#/school/academic/NoYearView'
 import type {GradeChoice, SectionOption} from '#/school/academic/records'
 import {showGradePickerSheet} from '#/school/academic/showGradePickerSheet'
+import {useLacksYear} from '#/school/academic/useLacksYear'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
@@ -35,6 +36,7 @@ function SectionFormSheet({section, grade: ownGrade, onClose}: SectionFormProps 
   const structure = useHolder(AcademicStructureBloc)
   const {years, sections} = useHolderState(structure)
   const {currentAcademicYearId} = useSession()
+  const lacksYear = useLacksYear()
   const yearId = currentAcademicYearId ?? (years.find(({is_current}) => is_current) ?? years[0])?.id
   const opened = {grade: ownGrade, name: section?.name ?? '', capacity: String(section?.capacity ?? '')}
   const form = useForm(['section-save', section?.id ?? ownGrade?.id], opened, {
@@ -70,6 +72,7 @@ function SectionFormSheet({section, grade: ownGrade, onClose}: SectionFormProps 
       form={form}
       title={ownGrade ? `${title} — ${ownGrade.name}` : title}
       saveLabel={t(section ? 'Save' : 'Create')}
+      isReady={!lacksYear || !!section}
       onSave={save}
       onCancel={onClose}
     >

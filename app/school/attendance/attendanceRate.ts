@@ -2,9 +2,9 @@ import type {AppPalette} from '#/shell/theme/AppPalette'
 
 const oneDecimal = (rate: number) => Math.round(rate * 10) / 10
 
-/** 87.5٪ or 90٪; a dash where there is nothing to reckon with. */
+/** 87.5% or 90%; a dash where there is nothing to reckon with. */
 export const formatReportPercent = (rate: number | null | undefined): string =>
-  rate === null || rate === undefined ? '—' : `${oneDecimal(rate)}٪`
+  rate === null || rate === undefined ? '—' : `${oneDecimal(rate)}%`
 
 /** Chosen by the exact rate, not by what is shown of it. */
 export function attendanceRateColor(rate: number, colors: AppPalette): string {

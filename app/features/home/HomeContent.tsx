@@ -1,0 +1,44 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {HomeBannerStrip} from '#/features/banners/HomeBannerStrip'
+import {useAreBannersPlaced, useHomeBanners} from '#/features/banners/useHomeBanners'
+import {AnnouncementsAttentionCard} from '#/features/home/AnnouncementsAttentionCard'
+import {HomeUserCard} from '#/features/home/HomeUserCard'
+import {useHomeWidth} from '#/features/home/homeLayout'
+import {Motion} from '#/platform/motion'
+
+interface HomeContentProps {
+  hasAnnouncements?: boolean
+  children: ReactNode
+}
+
+/**
+ * Whose home it is, what the school has to say, and below that the day's work. Where there is room the banners stand
+ * beside it, not above all else.
+ */
+export function HomeContent({hasAnnouncements = true, children}: HomeContentProps) {
+  const hasBanners = useHomeBanners().length > 0
+  const arePlaced = useAreBannersPlaced()
+  const isBeside = useHomeWidth() >= 600 && hasBanners
+  const announcements = hasAnnouncements ? <AnnouncementsAttentionCard /> : null
+  return (
+    <>
+      <View style={{flexDirection: isBeside ? 'row' : 'column', gap: isBeside ? 24 : 12}}>
+        <View style={isBeside && {flex: 1, gap: 12}}>
+          <HomeUserCard />
+          {isBeside ? announcements : null}
+        </View>
+        <View style={isBeside ? {flex: 1} : !hasBanners && {display: 'none'}}>
+          <HomeBannerStrip />
+        </View>
+      </View>
+      {/* It loads meanwhile, but is not there to be touched before it has its place. */}
+      <View style={{gap: 12, ...(!arePlaced && {display: 'none'})}}>
+        {isBeside ? null : announcements}
+        <Motion shown enter={700} leave={0} style={{gap: 12}}>
+          {children}
+        </Motion>
+      </View>
+    </>
+  )
+}
