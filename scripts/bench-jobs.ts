@@ -7,24 +7,28 @@ import {serveFolder} from '../e2e/serveFolder'
 import {signIn} from '../e2e/signIn'
 import {type SchoolServer, startSchoolServer} from '../school-server/SchoolServer'
 import {jobs} from './jobs'
+import {largeSchoolJobs} from './largeSchoolJobs'
 import {workDuring} from './processorWork'
 import {slowDown} from './slowDown'
 
-/** At the edge of a village: 400 kbit/s down, 150 up, and 400 ms until an answer begins. */
-const network = {offline: false, latency: 400, downloadThroughput: 50_000, uploadThroughput: 18_750}
+/** At the edge of a village: 300 kbit/s down, 150 up, and 400 ms until an answer begins. */
+const network = {offline: false, latency: 400, downloadThroughput: 37_500, uploadThroughput: 18_750}
 
 /**
- * The ten things that people do most, in a school of 6,000, on a slow processor and a bad network, by somebody who did
- * them before: how long each step takes until it shows what it was done for, and what it waits for.
+ * The ten things that people do most, in a school of 6,000, on a very slow processor and a bad network, by somebody who
+ * did them before: how long each step takes until it shows what it was done for, and what it waits for.
  * `dist/jobs.txt` names the requests, with their beginning and length.
+ *
+ * `npm run bench -- jobs large` measures what only so large a school makes slow. A further word chooses among the jobs.
  */
-export async function benchJobs() {
+export async function benchJobs(kind = '', wanted = '') {
+  const chosen = Object.entries(kind === 'large' ? largeSchoolJobs : jobs)
   const program = await serveFolder(await buildProgram(), {isFrugal: true})
   const school = await startSchoolServer({scale: 10})
   const browser = await chromium.launch(findBrowser())
   const results: {[step: string]: object} = {}
   const requests: string[] = []
-  for (const [name, {who, run}] of Object.entries(jobs)) {
+  for (const [name, {who, run}] of chosen.filter(([name]) => name.includes(wanted))) {
     const {page, slowDown, measure} = await open(browser, program.url, school, who)
     // What the first time brings, the browser keeps.
     await run(page, async (_, act, until) => void (await measure(act, until)), school)
@@ -71,19 +75,22 @@ async function open(browser: Browser, baseURL: string, school: SchoolServer, pho
   return {
     page,
     async slowDown() {
-      await slowDown(page)
+      await slowDown(page, 5)
       await devtools.send('Network.emulateNetworkConditions', network)
     },
     async measure(act: () => Promise<unknown>, until: Locator) {
       begun.clear()
       let time = 0
+      let exchanges: readonly Exchange[] = []
       const work = await workDuring(page, async () => {
         const start = performance.now()
         await act()
         await until.first().waitFor()
         time = performance.now() - start
+        exchanges = [...begun.values()].map(exchange => ({...exchange}))
+        // People look at what they have opened.
+        await page.waitForTimeout(1500)
       })
-      const exchanges = [...begun.values()]
       const figures = {
         ms: Math.round(time),
         requests: exchanges.length,
@@ -95,8 +102,6 @@ async function open(browser: Browser, baseURL: string, school: SchoolServer, pho
           .map(Math.round)
           .join(' '),
       }
-      // People look at what they have opened.
-      await page.waitForTimeout(1500)
       return {figures, exchanges}
     },
   }

@@ -1,7 +1,7 @@
 import {readdirSync} from 'node:fs'
 
-/** Runs every function that a file `bench-<name>.ts` exports, and shows the figures it returns. */
-const [wanted = ''] = process.argv.slice(2)
+/** Runs every function that a file `bench-<name>.ts` exports, and shows the figures it returns. Further words go to them. */
+const [wanted = '', ...options] = process.argv.slice(2)
 const names = readdirSync(import.meta.dirname).flatMap(file => /^bench-(.+)\.ts$/.exec(file)?.[1] ?? [])
 const chosen = names.filter(name => name.includes(wanted))
 
@@ -11,9 +11,9 @@ if (chosen.length === 0) {
 }
 
 for (const name of chosen) {
-  const benches: Record<string, () => unknown> = await import(`./bench-${name}.ts`)
+  const benches: Record<string, (...options: string[]) => unknown> = await import(`./bench-${name}.ts`)
   for (const [name, bench] of Object.entries(benches)) {
     console.log(`\n${name}`)
-    console.table(await bench())
+    console.table(await bench(...options))
   }
 }

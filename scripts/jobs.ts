@@ -3,7 +3,7 @@ import {askTwoClasses} from '../e2e/askTwoClasses'
 import type {SchoolServer} from '../school-server/SchoolServer'
 import {TestClient} from '../school-server/testClient'
 
-const [owner, teacher, driver] = ['0911000001', '0911000003', '0911000004']
+export const [owner, teacher, driver] = ['0911000001', '0911000003', '0911000004']
 
 /** What the teacher teaches. */
 const section = /^[جد]/
@@ -11,14 +11,14 @@ const section = /^[جد]/
 /** Does something and measures how long it takes until the page shows what it was done for. */
 type Measure = (step: string, act: () => Promise<unknown>, until: Locator) => Promise<void>
 
-interface Job {
+export interface Job {
   readonly who: string
   readonly run: (page: Page, step: Measure, school: SchoolServer) => Promise<void>
 }
 
-const button = (page: Page | Locator, name: string | RegExp) =>
+export const button = (page: Page | Locator, name: string | RegExp) =>
   page.getByRole('button', {name, exact: typeof name === 'string'}).filter({visible: true})
-const inSheet = (page: Page, name: string | RegExp) => button(page.getByRole('dialog'), name)
+export const inSheet = (page: Page, name: string | RegExp) => button(page.getByRole('dialog'), name)
 
 export const jobs: {readonly [name: string]: Job} = {
   'who is absent': {

@@ -50,6 +50,7 @@ export async function workPerFrame(page: Page, action: () => Promise<unknown>) {
 
 /** What the browser did meanwhile in the thread that draws the page. */
 async function trace(page: Page, action: () => Promise<unknown>, categories: string) {
+  // Never detached: that would end the slowness which other sessions have asked for.
   const devtools = await page.context().newCDPSession(page)
   const events: TraceEvent[] = []
   devtools.on('Tracing.dataCollected', ({value}) => events.push(...(value as unknown as TraceEvent[])))
@@ -58,7 +59,6 @@ async function trace(page: Page, action: () => Promise<unknown>, categories: str
   const isComplete = new Promise(resolve => devtools.once('Tracing.tracingComplete', resolve))
   await devtools.send('Tracing.end')
   await isComplete
-  await devtools.detach()
   const main = events.filter(({name, args}) => name === 'thread_name' && args.name === 'CrRendererMain')
   return events.filter(({pid, tid}) => main.some(thread => thread.pid === pid && thread.tid === tid))
 }

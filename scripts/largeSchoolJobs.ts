@@ -1,0 +1,71 @@
+import type {Page} from '@playwright/test'
+import {button, inSheet, type Job, jobs, owner} from './jobs'
+
+/** Opens a page as a link in the program does, without a new start. */
+async function open(page: Page, address: string) {
+  await page.evaluate(address => {
+    history.pushState(null, '', address)
+    dispatchEvent(new PopStateEvent('popstate', {state: null}))
+  }, address)
+}
+
+/** Measures how a page opens, until it shows something. */
+const opening = (address: string, something: (page: Page) => ReturnType<typeof button>): Job => ({
+  who: owner,
+  async run(page, step) {
+    await page.goto('/supervisor/home')
+    await button(page, /^Students: \d/).waitFor()
+    await step('open', () => open(page, address), something(page))
+  },
+})
+
+/** What takes long in a school of 6,000, and hardly any time in others. */
+export const largeSchoolJobs: {readonly [name: string]: Job} = {
+  'marks of a class': jobs['marks of a class']!,
+  'sections to choose from': {
+    who: owner,
+    async run(page, step) {
+      await page.goto('/supervisor/attendance/batch')
+      const choose = button(page, 'Select section')
+      const grade = inSheet(page, /^الصف الثاني/)
+      await step('first time', () => choose.click(), grade)
+      await page.keyboard.press('Escape')
+      await grade.waitFor({state: 'hidden'})
+      await step('again', () => choose.click(), grade)
+    },
+  },
+  'ten children into a class': {
+    who: owner,
+    async run(page, step) {
+      await page.goto('/supervisor/students')
+      await button(page, 'Grade').click()
+      await inSheet(page, 'الصف الثاني').click()
+      await button(page, 'Section').click()
+      await inSheet(page, /^ب/).click()
+      const count = page
+        .getByText(/^\d+ students$/)
+        .filter({visible: true})
+        .first()
+      const before = Number.parseInt(await count.innerText(), 10)
+      await button(page, /^Assign Students/).click()
+      const students = page.getByRole('dialog').getByRole('checkbox')
+      await students.first().waitFor()
+      for (let index = 0; index < 10; index++) await students.nth(index).click()
+      const isMoved = page.getByText(`${before + 10} students`).filter({visible: true})
+      await step('move', () => inSheet(page, 'Assign (10)').click(), isMoved)
+    },
+  },
+  'who has read an announcement': {
+    who: owner,
+    async run(page, step) {
+      await page.goto('/supervisor/announcements')
+      await button(page, /معرض العلوم|Science fair/)
+        .first()
+        .click()
+      await step('report', () => button(page, /^Who has read it/).click(), page.getByText(/الصف الأول — /))
+    },
+  },
+  'grades and sections': opening('/supervisor/academic-config/sections', page => button(page, /الصف الأول/)),
+  'live map': opening('/supervisor/fleet-live', page => button(page, /حافلة/)),
+  'attendance report': opening('/supervisor/reports/attendance', page => button(page, /Absent/)),
+}
