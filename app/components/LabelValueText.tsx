@@ -2,15 +2,24 @@ import {View} from 'react-native'
 import {RequiredMark} from '#/components/RequiredMark'
 import {Text, type TextStyleName} from '#/components/Text'
 import type {FieldName} from '#/platform/field-name/FieldName'
+import type {FieldState} from '#/platform/field-state/FieldState'
 
 interface LabelValueTextProps extends Partial<FieldName['shown']> {
   text: string
   isRequired?: boolean
   variant?: TextStyleName
+  /** What its mark is known by, for those who hear the field. */
+  mark?: FieldState['mark']
 }
 
 /** A field's label, with the mark of those that must be filled. */
-export function LabelValueText({text, isRequired = false, variant = 'label', ...named}: LabelValueTextProps) {
+export function LabelValueText({
+  text,
+  isRequired = false,
+  variant = 'label',
+  mark,
+  ...named
+}: LabelValueTextProps) {
   return (
     <View style={{flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', maxWidth: '100%'}}>
       <View style={{flexShrink: 1}}>
@@ -18,7 +27,7 @@ export function LabelValueText({text, isRequired = false, variant = 'label', ...
           {text}
         </Text>
       </View>
-      {isRequired ? <RequiredMark variant={variant} /> : null}
+      {isRequired ? <RequiredMark variant={variant} {...mark} /> : null}
     </View>
   )
 }

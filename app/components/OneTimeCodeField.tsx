@@ -2,6 +2,7 @@ import {useState} from 'react'
 import {TextInput, View} from 'react-native'
 import {Text} from '#/components/Text'
 import {transition} from '#/components/transition'
+import {endOnEnter} from '#/platform/enter-key'
 import {editedDigits} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -43,6 +44,7 @@ export function OneTimeCodeField({value, onChange, isEnabled, onCompleted}: OneT
         aria-label={t('Enter the 6-digit code')}
         value={value}
         onChangeText={change}
+        {...endOnEnter}
         editable={isEnabled}
         onFocus={() => setIsFocused(true)}
         onBlur={() => setIsFocused(false)}

@@ -11,6 +11,7 @@ import {Text} from '#/components/Text'
 import {useFieldProblem} from '#/components/useFieldProblem'
 import {caretDownIcon} from '#/icons/caretDownIcon'
 import {xIcon} from '#/icons/xIcon'
+import {useFieldState} from '#/platform/field-state'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -54,14 +55,16 @@ export function SelectionField({
   const name = useNameInRow([label, value || hint].filter(Boolean).join(', '))
   const {frame, control, ...found} = useFieldProblem<View>({label: label ?? hint, value})
   const problem = found.problem ?? error
+  const heard = useFieldState(problem !== undefined, isRequired)
   const canClear = !!onClear && !!value && !isDisabled
   return (
     <View ref={frame} style={{gap: 6}}>
-      {label ? <LabelValueText text={label} isRequired={isRequired} /> : null}
+      {label ? <LabelValueText text={label} isRequired={isRequired} mark={heard.mark} /> : null}
       <View>
         <Pressable
           ref={control}
           label={name}
+          {...heard.chosen}
           disabled={isLoading || isDisabled}
           onPress={onPress}
           style={[
@@ -95,7 +98,7 @@ export function SelectionField({
         ) : null}
       </View>
       {problem ? (
-        <Text role="alert" variant="caption" tone="error">
+        <Text {...heard.problem} role="alert" variant="caption" tone="error">
           {problem}
         </Text>
       ) : null}

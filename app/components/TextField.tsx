@@ -9,10 +9,11 @@ import {useNameInRow} from '#/components/rowName'
 import {Text} from '#/components/Text'
 import {useFieldProblem} from '#/components/useFieldProblem'
 import {keepCaret} from '#/platform/caret'
-import {sendOnEnter} from '#/platform/enter-key'
+import {endOnEnter, sendOnEnter} from '#/platform/enter-key'
 import {useFieldHeight} from '#/platform/field-height'
 import {fieldLine} from '#/platform/field-line'
 import {useFieldName} from '#/platform/field-name'
+import {useFieldState} from '#/platform/field-state'
 import {lineCount} from '#/platform/line-count'
 import {goToNextField} from '#/platform/next-field'
 import {mostTextScale} from '#/platform/text-scale/mostTextScale'
@@ -109,6 +110,7 @@ export function TextField({
   useImperativeHandle(ref, () => control.current!, [])
   useFieldHeight(control, isMultiline ? value : undefined)
   const problem = found.problem ?? error
+  const heard = useFieldState(problem !== undefined, isRequired)
   return (
     <View ref={frame} style={{gap: 6}}>
       {label ? <LabelValueText text={label} isRequired={isRequired} {...spoken.shown} /> : null}
@@ -127,6 +129,7 @@ export function TextField({
             onChange(text)
           }}
           {...(label ? spoken.field : {'aria-label': name})}
+          {...heard.typed}
           placeholder={hint}
           // An iPhone's number pad has no such key. It gets a bar with a word of the toolkit's own.
           {...(native.enterKeyHint && {
@@ -153,7 +156,8 @@ export function TextField({
           }}
           onSubmitEditing={onSubmit ?? (isMultiline ? undefined : submit)}
           // A form may find something missing: then one types on.
-          blurOnSubmit={!submit && !isMultiline}
+          blurOnSubmit={false}
+          {...(!submit && !isMultiline && endOnEnter)}
           {...(mostLines > 1 && onSubmit && sendOnEnter(onSubmit))}
           style={[
             fieldLook(colors, {isFocused, hasError: problem !== undefined, isDisabled}),
@@ -183,7 +187,7 @@ export function TextField({
         {trailing ? <View style={[beside(4), {end: 4}]}>{trailing}</View> : null}
       </View>
       {problem ? (
-        <Text role="alert" variant="caption" tone="error">
+        <Text {...heard.problem} role="alert" variant="caption" tone="error">
           {problem}
         </Text>
       ) : null}

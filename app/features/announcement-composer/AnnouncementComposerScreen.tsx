@@ -4,7 +4,7 @@ import {FormScreen} from '#/components/FormScreen'
 import {FormSubmit} from '#/components/FormSubmit'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
-import {showAppSnackbar} from '#/components/floating/snackbar'
+import {showAppSnackbar, showFieldWarning} from '#/components/floating/snackbar'
 import {IconButton} from '#/components/IconButton'
 import {tellInputIsBack} from '#/components/tellInputIsBack'
 import {useSaving} from '#/components/useSaving'
@@ -16,6 +16,7 @@ import {CommentsCard} from '#/features/announcement-composer/CommentsCard'
 import {ContentCard} from '#/features/announcement-composer/ContentCard'
 import {activeCustomSubtypes, isLocked} from '#/features/announcement-composer/composerRules'
 import type {ComposerPresets, Unavailable} from '#/features/announcement-composer/composerStart'
+import type {AnnouncementComposerState} from '#/features/announcement-composer/composerState'
 import {DatePlaceCard} from '#/features/announcement-composer/DatePlaceCard'
 import {PollOptionsCard} from '#/features/announcement-composer/PollOptionsCard'
 import {PostSubtypeCard} from '#/features/announcement-composer/PostSubtypeCard'
@@ -42,6 +43,7 @@ import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
+import type {TextKey, Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
@@ -87,7 +89,8 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
     confirmLabel: t('Send'),
   }
   const submitAnnouncement = async () => {
-    if (composer.problem) return showAppSnackbar(t(composer.problem), 'warning')
+    const {problem} = composer
+    if (problem) return showFieldWarning(fieldOf(problem, draft, texts), t(problem))
     const hasNobody = !edited && composer.lookups.state.audience?.student_count === 0
     const isWanted = !hasNobody || (await showConfirmDialog(page, toNobody))
     if (!isWanted) return
@@ -145,6 +148,24 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
       </FormScreen>
     </Composer>
   )
+}
+
+/** What the field is called in which a problem can be mended. Some are mended elsewhere: they are told at the page's foot. */
+function fieldOf(problem: TextKey, {pollOptions}: AnnouncementComposerState, {t}: Texts): string {
+  if (problem === 'poll.options.required') {
+    return `${t('poll.options.hint')} ${pollOptions.findIndex(({label}) => !label.trim()) + 1}`
+  }
+  const field = problemFields[problem]
+  return field ? t(field) : ''
+}
+
+const problemFields: {readonly [problem in TextKey]?: TextKey} = {
+  'Title is required': 'Title',
+  'composer.subject.required': 'Select a subject',
+  'Select a subject': 'Select a subject',
+  'composer.assessment.needsDate': 'post.date',
+  'ann.schedule.needsTime': 'Scheduled',
+  'ann.schedule.past': 'Scheduled',
 }
 
 /** Whoever has pressed "Send" reads whether parents have it by now. */

@@ -13,6 +13,7 @@ export function ContentCard() {
       <TextField
         label={t('Title')}
         isRequired
+        enterKeyHint="next"
         value={draft.title}
         onChange={title => composer.set({title})}
       />

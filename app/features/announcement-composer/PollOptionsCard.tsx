@@ -39,6 +39,7 @@ export function PollOptionsCard() {
             <View style={{flex: 1}}>
               <TextField
                 hint={`${t('poll.options.hint')} ${index + 1}`}
+                enterKeyHint="next"
                 value={option.label}
                 onChange={label =>
                   composer.set({

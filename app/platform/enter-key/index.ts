@@ -5,3 +5,6 @@ export const sendOnEnter = (send: () => void): TextInputProps => ({
   submitBehavior: 'submit',
   onSubmitEditing: send,
 })
+
+/** For a field of one line in which Enter has nothing to go on to. */
+export const endOnEnter: TextInputProps = {blurOnSubmit: true}

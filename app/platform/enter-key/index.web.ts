@@ -1,4 +1,5 @@
 import type {TextInputProps} from 'react-native'
+import {endTyping} from '#/platform/keyboard'
 
 /** Enter sends; with Shift it begins a new line, and while a word is being composed it ends that. */
 export const sendOnEnter = (send: () => void): TextInputProps => ({
@@ -9,3 +10,12 @@ export const sendOnEnter = (send: () => void): TextInputProps => ({
     send()
   },
 })
+
+/** For a field of one line in which Enter has nothing to go on to: what is typed next still belongs there. */
+export const endOnEnter: TextInputProps = {
+  blurOnSubmit: false,
+  onKeyPress({nativeEvent}) {
+    const {key, isComposing} = nativeEvent as unknown as KeyboardEvent
+    if (key === 'Enter' && !isComposing) endTyping()
+  },
+}

@@ -1,12 +1,25 @@
 import {useEffect, useRef, useState} from 'react'
 import {View} from 'react-native'
 import type {FocusTrapProps} from '#/platform/focus-trap/FocusTrapProps'
+import {keepPlace, presentAt} from '#/platform/page-focus/keepPlace'
 import {passThrough} from '#/platform/touch/passThrough'
 import {useLatest} from '#/state/useLatest'
 
 const reachable = 'a[href], button:not(:disabled), input:not(:disabled), textarea, [tabindex="0"]'
 
 const titles = 'h1, h2, h3, h4, [role="heading"], nav[aria-label], [role="group"][aria-label]'
+
+let described = 0
+
+/** What stands beside the title, as a question does, is heard with it. Fields and buttons speak for themselves. */
+function describe(element: HTMLElement, title: Element | null): void {
+  const texts = [...(title?.parentElement?.children ?? [])].filter(
+    part => part !== title && part.textContent && !part.querySelector(reachable) && !part.matches(reachable),
+  )
+  for (const text of texts) text.id ||= `said-${++described}`
+  const ids = texts.map(({id}) => id).join(' ')
+  if (ids !== (element.getAttribute('aria-describedby') ?? '')) element.setAttribute('aria-describedby', ids)
+}
 
 /**
  * The Tab key stays inside while this is on top, Escape leaves it, and focus then returns to where it was.
@@ -41,9 +54,12 @@ export function FocusTrap({isActive, isMenu = false, onEscape, children}: FocusT
     }
     // On its way in: text fields let no key out.
     document.addEventListener('keydown', onKey, true)
+    // With the focus on it, its new name is heard.
+    const letGo = keepPlace(element, {title: titles, next: () => element})
     return () => {
       document.removeEventListener('keydown', onKey, true)
-      if (hasFocus()) opener?.focus()
+      letGo()
+      if (hasFocus() || document.activeElement === document.body) presentAt(opener)?.focus()
     }
   }, [isActive, isMenu, opener])
   useEffect(() => {
@@ -54,6 +70,7 @@ export function FocusTrap({isActive, isMenu = false, onEscape, children}: FocusT
       const title = element.querySelector(titles)
       const name = title?.ariaLabel ?? title?.textContent ?? ''
       if (name !== element.ariaLabel) element.ariaLabel = name
+      describe(element, title)
     }
     takeName()
     const observer = new MutationObserver(takeName)

@@ -34,3 +34,6 @@ export const showFocusedField = (): void => {}
 
 /** It would stay, and leave half of the screen to what is opened next. */
 export const hideKeyboard = (): void => Keyboard.dismiss()
+
+/** Nothing follows in which one could type. */
+export const endTyping = hideKeyboard

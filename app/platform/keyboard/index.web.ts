@@ -18,5 +18,10 @@ export const useKeyboardHeight = (): number => useSyncExternalStore(listen, () =
 /** Scrolls to the field that is typed into, where the keyboard has taken its place. */
 export const showFocusedField = (): void => document.activeElement?.scrollIntoView({block: 'nearest'})
 
+/** Puts the keyboard away where one lies on the screen. With a real one people type on. */
+export function endTyping(): void {
+  if (height > 0) (document.activeElement as HTMLElement | null)?.blur()
+}
+
 /** It goes with the focus, which what is opened takes. */
 export const hideKeyboard = (): void => {}

@@ -1,12 +1,13 @@
-import {type HostInstance, Keyboard, TextInput} from 'react-native'
+import {type HostInstance, TextInput} from 'react-native'
 import {firstView, partsOf} from '#/platform/firstView'
+import {endTyping} from '#/platform/keyboard'
 
 /** The cursor goes on to the field behind the present one. Behind the last one the keyboard goes. */
 export function goToNextField(): void {
   const present: HostInstance | null = TextInput.State.currentlyFocusedInput()
   const next = present && fieldBehind(present)
   if (next) next.focus()
-  else Keyboard.dismiss()
+  else endTyping()
 }
 
 function fieldBehind(view: HostInstance): HostInstance | undefined {

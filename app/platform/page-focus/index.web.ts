@@ -1,5 +1,6 @@
 import {type RefObject, useEffect, useLayoutEffect, useRef} from 'react'
 import type {Text, View} from 'react-native'
+import {firstStop, keepPlace, presentAt} from '#/platform/page-focus/keepPlace'
 
 /** Until something is touched, a page is read from its beginning, as any page of the web. */
 let isTouched = false
@@ -21,36 +22,29 @@ export function usePageFocus(page: RefObject<View | null>, isTop: boolean): void
   }, [page, isTop])
   useEffect(() => {
     if (!isTop) return
-    if (opener.current?.isConnected) opener.current.focus({preventScroll: true})
+    const back = presentAt(opener.current)
+    if (back) back.focus({preventScroll: true})
     else if (isTouched) return focusHeading(page.current as unknown as HTMLElement)
   }, [page, isTop])
-  useEffect(() => (isTop ? keepPlace(page.current as unknown as HTMLElement) : undefined), [page, isTop])
+  useEffect(() => {
+    if (!isTop) return
+    const element = page.current as unknown as HTMLElement
+    return keepPlace(element, {
+      title: 'h1',
+      next: gap => firstStop(gap) ?? firstStop(gap?.nextElementSibling) ?? headingOf(element),
+    })
+  }, [page, isTop])
 }
 
 /** A page's heading and a sheet are found by themselves. */
 export const useReaderFocus = <Target extends Text | View>(_isWanted: boolean): RefObject<Target | null> =>
   useRef<Target>(null)
 
-/** When what had the focus goes, as a deleted row does, what stood beside it is next, and not the page's beginning. */
-function keepPlace(page: HTMLElement): () => void {
-  let last: Element | null = null
-  const remember = ({target}: FocusEvent) => (last = target as Element)
-  const observer = new MutationObserver(changes => {
-    if (!last || last.isConnected || document.activeElement !== document.body) return
-    const gap = changes.find(({removedNodes}) => [...removedNodes].some(node => node.contains(last)))
-    const beside = [gap?.nextSibling, gap?.previousSibling].map(
-      neighbour => neighbour instanceof HTMLElement && neighbour.querySelector<HTMLElement>('button, a'),
-    )
-    const next = beside.find(Boolean) || page.querySelector<HTMLElement>('h1')
-    last = null
-    next?.focus({preventScroll: true})
-  })
-  page.addEventListener('focusin', remember)
-  observer.observe(page, {childList: true, subtree: true})
-  return () => {
-    page.removeEventListener('focusin', remember)
-    observer.disconnect()
-  }
+/** Made so that it can have the focus. */
+function headingOf(page: HTMLElement): HTMLElement | null {
+  const heading = page.querySelector<HTMLElement>('h1')
+  if (heading) heading.tabIndex = -1
+  return heading
 }
 
 /** Waits for the heading, unless the page itself, a sheet or the user has chosen another place meanwhile. */
@@ -60,11 +54,10 @@ function focusHeading(page: HTMLElement): () => void {
   function look() {
     const focused = document.activeElement
     const isChosen = page.contains(focused) || (focused !== before && focused !== document.body)
-    const heading = page.querySelector<HTMLElement>('h1')
+    const heading = headingOf(page)
     if (!isChosen && (!heading || heading.closest('[aria-busy=true]'))) return
     observer.disconnect()
     if (isChosen || !heading) return
-    heading.tabIndex = -1
     heading.focus({preventScroll: true})
   }
   observer.observe(page, {childList: true, subtree: true})

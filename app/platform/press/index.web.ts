@@ -1,4 +1,5 @@
 import type {ViewProps} from 'react-native'
+import {onChoiceKey} from '#/platform/press/choiceKeys'
 import {beginPress} from '#/platform/press/press'
 
 let release = () => {}
@@ -16,7 +17,7 @@ interface Press {
 let press: Press | undefined
 
 const controlAt = (target: EventTarget | null) =>
-  (target as Element).closest<HTMLElement>('a, button, [tabindex="0"]')
+  (target as Element).closest<HTMLElement>('a, button, [role=radio], [role=tab], [tabindex="0"]')
 
 const listen = <Type extends keyof WindowEventMap>(
   type: Type,
@@ -48,14 +49,7 @@ listen('click', event => {
   if (isThere) control.dispatchEvent(meant)
 })
 
-const otherControls = '[role=radio], [role=checkbox], [role=switch], [role=tab]'
-// The toolkit has the space bar press buttons alone.
-listen('keydown', event => {
-  const control = event.target as HTMLElement
-  if (event.key !== ' ' || !control.matches(otherControls)) return
-  event.preventDefault()
-  if (!event.repeat) control.click()
-})
+listen('keydown', onChoiceKey)
 
 function stop(event: Event): void {
   event.stopImmediatePropagation()

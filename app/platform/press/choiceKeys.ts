@@ -1,0 +1,44 @@
+const groups = '[role=radiogroup], [role=tablist]'
+const choices = '[role=radio], [role=tab]'
+const chosen = '[aria-checked=true], [aria-selected=true]'
+/** The toolkit has the space bar press buttons alone. */
+const pressedBySpace = `${choices}, [role=checkbox], [role=switch], [role=menuitem]`
+
+const choicesIn = (group: Element) =>
+  [...group.querySelectorAll<HTMLElement>(choices)].filter(choice => choice.ariaDisabled !== 'true')
+
+/** A group is one stop: what is chosen in it, else its first choice. Where the focus is already, it stays. */
+function joinStops(group: Element): void {
+  const all = choicesIn(group)
+  const stop = all.find(choice => choice === document.activeElement) ?? all.find(one => one.matches(chosen))
+  for (const choice of all) choice.tabIndex = choice === (stop ?? all[0]) ? 0 : -1
+}
+
+/** How many choices further a key leads. */
+function stepOf(key: string, group: Element): number {
+  const forward = getComputedStyle(group).direction === 'rtl' ? 'ArrowLeft' : 'ArrowRight'
+  if (key === 'ArrowDown' || key === forward) return 1
+  return key.startsWith('Arrow') ? -1 : 0
+}
+
+/** Space and arrows do in choices, switches and tabs what they do everywhere, and Tab passes by a group at once. */
+export function onChoiceKey(event: KeyboardEvent): void {
+  const {key, altKey, ctrlKey, metaKey} = event
+  if (altKey || ctrlKey || metaKey) return
+  // Just before the browser looks for the next stop: by then all choices are as they are shown.
+  if (key === 'Tab') for (const group of document.querySelectorAll(groups)) joinStops(group)
+  const control = event.target as HTMLElement
+  if (key === ' ' && control.matches(pressedBySpace)) {
+    event.preventDefault()
+    if (!event.repeat) control.click()
+  }
+  const group = control.matches(choices) && control.closest(groups)
+  const step = group ? stepOf(key, group) : 0
+  if (!group || step === 0) return
+  event.preventDefault()
+  const all = choicesIn(group)
+  const next = all.at((all.indexOf(control) + step) % all.length)
+  next?.focus()
+  // A tab leads to another page: that takes a press.
+  if (next?.role === 'radio') next.click()
+}
