@@ -1,8 +1,10 @@
+import {useEffect} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {trayIcon} from '#/icons/trayIcon'
+import {say} from '#/platform/spoken'
 import {useColors} from '#/shell/theme/useColors'
 
 export interface EmptyListViewProps {
@@ -16,6 +18,7 @@ export interface EmptyListViewProps {
 /** Says that there is nothing yet, and offers the first step where there is one. */
 export function EmptyListView({message, icon = trayIcon, detail, actionLabel, onAction}: EmptyListViewProps) {
   const colors = useColors()
+  useEffect(() => say(message), [message])
   return (
     <View style={{flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: 24}}>
       <View style={{opacity: 0.6, marginBottom: 16}}>

@@ -7,6 +7,9 @@ import {useSafeAreaInsets} from '#/platform/safe-area'
 import {PageKey} from '#/shell/router/PageKey'
 import {useColors} from '#/shell/theme/useColors'
 
+/** Where the window is very low, as at a large zoom, a browser has it scroll with the page. */
+const footMark = {dataSet: {foot: ''}} as object
+
 /** What most people come to do stands at the page's foot, or on the keyboard while that is there. */
 export function PageFoot({children}: {children: ReactNode}) {
   const colors = useColors()
@@ -15,6 +18,7 @@ export function PageFoot({children}: {children: ReactNode}) {
   useEffect(() => () => void pageFeet.delete(page), [page])
   return (
     <View
+      {...footMark}
       onLayout={({nativeEvent}) => pageFeet.set(page, nativeEvent.layout.height)}
       style={{borderTopWidth: 1, borderColor: colors.outline, backgroundColor: colors.surface}}
     >

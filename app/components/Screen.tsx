@@ -20,20 +20,21 @@ export function Screen({title, action, children, ...bar}: ScreenFrameProps) {
   return (
     <View style={{flex: 1, backgroundColor: colors.page}}>
       {title === undefined ? null : <AppTopBar title={title} {...bar} />}
-      {/* Of a tab, the home around it is the page. */}
-      <View role={isTab ? undefined : 'main'} style={{flex: 1}}>
-        {children}
-      </View>
+      {/* It is reached before a long list, and lies over it. */}
       {action ? (
         <View
           style={[
             passThrough,
-            {position: 'absolute', start: 16, end: 16, bottom: 24 + foot, alignItems: 'flex-end'},
+            {zIndex: 1, position: 'absolute', start: 16, end: 16, bottom: 24 + foot, alignItems: 'flex-end'},
           ]}
         >
           <View style={{borderRadius: 20, boxShadow: '0 4px 16px #00000040'}}>{action}</View>
         </View>
       ) : null}
+      {/* Of a tab, the home around it is the page. */}
+      <View role={isTab ? undefined : 'main'} style={{flex: 1}}>
+        {children}
+      </View>
     </View>
   )
 }

@@ -95,6 +95,8 @@ function Bar({bar, isCurrent, isSheetOpen, onGone}: BarProps) {
     >
       <Pressable
         role="alert"
+        // It goes by itself: nobody has to get there.
+        tabIndex={-1}
         onPress={leave}
         style={{
           flexDirection: 'row',

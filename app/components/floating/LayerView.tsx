@@ -38,7 +38,7 @@ export function LayerView({
         <Pressable
           aria-hidden
           onPress={layer.dismiss}
-          focusable={false}
+          tabIndex={-1}
           style={[StyleSheet.absoluteFill, {backgroundColor: '#00000066'}]}
         />
       </Motion>

@@ -62,12 +62,7 @@ function MenuLayerView({layer, isTop}: {layer: Layer; isTop: boolean}) {
       style={[StyleSheet.absoluteFill, {pointerEvents: layer.isOpen ? 'auto' : 'none'}]}
       aria-hidden={!isTop}
     >
-      <Pressable
-        label={t('Close')}
-        onPress={layer.dismiss}
-        focusable={false}
-        style={StyleSheet.absoluteFill}
-      />
+      <Pressable label={t('Close')} onPress={layer.dismiss} tabIndex={-1} style={StyleSheet.absoluteFill} />
       <FocusTrap isMenu isActive={isTop} onEscape={layer.dismiss}>
         <Motion
           shown={layer.isOpen}

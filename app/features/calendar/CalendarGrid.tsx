@@ -163,6 +163,9 @@ interface DayCellProps {
   onPress: () => void
 }
 
+/** It is its colour, also where people have set a few for all pages. */
+const dot = {width: 6, height: 6, borderRadius: 3, forcedColorAdjust: 'none'} as object
+
 function DayCell({day, marks, isToday, isSelected, isOutside, isWeekend, onPress}: DayCellProps) {
   const texts = useTexts()
   const colors = useColors()
@@ -189,10 +192,7 @@ function DayCell({day, marks, isToday, isSelected, isOutside, isWeekend, onPress
       </View>
       <View style={{flexDirection: 'row', gap: 3}}>
         {marks.map(mark => (
-          <View
-            key={mark}
-            style={{width: 6, height: 6, borderRadius: 3, backgroundColor: markColors[mark]}}
-          />
+          <View key={mark} style={[dot, {backgroundColor: markColors[mark]}]} />
         ))}
       </View>
     </Pressable>

@@ -13,7 +13,7 @@ export function CalendarLegend() {
     >
       {dayMarks.map(mark => (
         <View key={mark} style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
-          <View style={{width: 10, height: 10, borderRadius: 5, backgroundColor: markColors[mark]}} />
+          <View style={[dot, {backgroundColor: markColors[mark]}]} />
           <Text variant="caption" tone="muted">
             {t(markLabels[mark])}
           </Text>
@@ -22,3 +22,6 @@ export function CalendarLegend() {
     </View>
   )
 }
+
+/** It is its colour, also where people have set a few for all pages. */
+const dot = {width: 10, height: 10, borderRadius: 5, forcedColorAdjust: 'none'} as object

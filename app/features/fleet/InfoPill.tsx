@@ -20,7 +20,7 @@ export function InfoPill({icon, value, label}: InfoPillProps) {
       role="img"
       label={`${label}: ${value}`}
       // The keyboard has nothing to do there.
-      focusable={false}
+      tabIndex={-1}
       hitSlop={{top: 10, bottom: 10}}
       style={{
         flexDirection: 'row',

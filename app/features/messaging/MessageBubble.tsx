@@ -221,7 +221,7 @@ function WithMenu({onDelete, children}: {onDelete: () => void; children: ReactNo
       <Pressable
         role="none"
         accessible={false}
-        focusable={false}
+        tabIndex={-1}
         pressedStyle={{}}
         onLongPress={open}
         style={{flexShrink: 1}}

@@ -13,6 +13,7 @@ import {SkeletonList} from '#/components/SkeletonList'
 import {saveOnce} from '#/components/saveOnce'
 import {contentWidth} from '#/components/screenSize'
 import {Text} from '#/components/Text'
+import {useSpokenChange} from '#/components/useSpokenChange'
 import {MessageBubble} from '#/features/messaging/MessageBubble'
 import type {MessageComposer, OutgoingMessage} from '#/features/messaging/MessageComposer'
 import type {MessageThreadCubit} from '#/features/messaging/MessageThreadCubit'
@@ -28,6 +29,7 @@ import {ThreadComposer} from '#/features/messaging/ThreadComposer'
 import {useIsInForeground} from '#/features/messaging/useIsInForeground'
 import {chatCircleTextIcon} from '#/icons/chatCircleTextIcon'
 import {LongList} from '#/platform/long-list'
+import {fullNameOf} from '#/session/fullNameOf'
 import {useSession} from '#/session/useSession'
 import {useIsShown} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -52,6 +54,7 @@ export function MessageThread({thread, isTicket = false, foot, closedNote}: Mess
   useLoad(() => thread.loadThread())
   useMarkRead(thread)
   useQuestionOfUnreadReply(thread)
+  useSpokenMessages(thread)
   useEffect(() => composer.show(), [composer])
   return (
     <View style={{flex: 1}}>
@@ -75,6 +78,19 @@ function useMarkRead(thread: MessageThreadCubit): void {
   useEffect(() => {
     if (isRead) void thread.markRead()
   }, [thread, isRead, latest])
+}
+
+/** On other pages a banner says it. */
+function useSpokenMessages(thread: MessageThreadCubit): void {
+  const userId = useSession().user?.id
+  const isShown = useIsShown()
+  const latest = useHolderState(thread, state => {
+    if (!thread.has('thread')) return undefined
+    const message = state.thread.messages.at(-1)
+    if (!message?.body || message.sender_user_id === userId) return ''
+    return [message.sender && fullNameOf(message.sender), message.body].filter(Boolean).join(': ')
+  })
+  useSpokenChange(isShown ? latest : undefined)
 }
 
 function useQuestionOfUnreadReply({composer}: MessageThreadCubit): void {

@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react'
 import {AccentStripe} from '#/components/AccentStripe'
 import {SurfaceCard} from '#/components/SurfaceCard'
+import {useTexts} from '#/shell/texts/useTexts'
 
 interface UnreadCardProps {
   isUnread: boolean
@@ -9,9 +10,12 @@ interface UnreadCardProps {
 }
 
 /** One thread of a list, marked while something in it is unread. */
-export const UnreadCard = ({isUnread, onPress, children}: UnreadCardProps) => (
-  <SurfaceCard padding={12} onPress={onPress}>
-    {isUnread ? <AccentStripe /> : null}
-    {children}
-  </SurfaceCard>
-)
+export function UnreadCard({isUnread, onPress, children}: UnreadCardProps) {
+  const {t} = useTexts()
+  return (
+    <SurfaceCard padding={12} onPress={onPress}>
+      {isUnread ? <AccentStripe label={t('Unread')} /> : null}
+      {children}
+    </SurfaceCard>
+  )
+}

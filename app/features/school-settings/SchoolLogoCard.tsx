@@ -32,7 +32,7 @@ export function SchoolLogoCard({settings, change, canEdit}: SettingsFormProps) {
       <Pressable
         // The button beside it says the same.
         aria-hidden
-        focusable={false}
+        tabIndex={-1}
         disabled={!canEdit || isUploading}
         onPress={pickAndUploadLogo}
         style={{

@@ -8,6 +8,7 @@ import {RowName} from '#/components/rowName'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
 import {TabCount} from '#/components/TabCount'
+import {useSpokenChange} from '#/components/useSpokenChange'
 import {mayImportStudents, openStudentImport} from '#/features/student-import/openStudentImport'
 import {AssignStudentsButton} from '#/features/students/AssignStudentsButton'
 import {StudentSummaryCard} from '#/features/students/StudentSummaryCard'
@@ -50,6 +51,7 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
   const mayMove = mayAdd && mayEnroll(session)
   const mayImport = mayImportStudents(session)
   useFeedback(students)
+  useSpokenChange(total > 0 ? count : undefined)
   const section_id = ownSectionId ?? place.section?.id
   const grade_id = place.grade?.id
   const without_tuition_plan = isWithoutPlan || undefined

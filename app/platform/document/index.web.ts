@@ -15,6 +15,27 @@ h1[tabindex='-1'] {outline: none}
     background-image: linear-gradient(var(--hover), var(--hover));
   }
 }
+/* At a large zoom a page's foot would leave no room for the page. */
+@media (max-height: 400px) {
+  :has(> [data-foot]) {overflow-y: auto !important}
+  :has(+ [data-foot]) {flex: none !important; height: 100% !important}
+}
+/* Where people have set a few colours for all pages, no ground tells what is chosen, and where a button ends. */
+@media (forced-colors: active) {
+  :is(button, [role=button], [role=radio], [role=tab]):not([aria-hidden]), [role=menu], [role=dialog] > div {
+    border: 1px solid;
+  }
+  /* White ones would be lost without their ground. */
+  :is(button, [role=button]) path {fill: currentColor}
+  :is([aria-checked=true], [aria-pressed=true], [aria-selected=true]) {
+    &, & * {forced-color-adjust: none; color: HighlightText !important; fill: HighlightText; border-color: HighlightText !important}
+    & {background-color: Highlight !important}
+    & * {background-color: transparent !important}
+  }
+  /* A switch and what moves in it. */
+  [role=switch] > :last-child {border: 1px solid}
+  [role=switch] > :last-child > * {border: 11px solid}
+}
 /* Or the browser scrolls the whole page to a field that is still on its way in. */
 #root {overflow: clip}
 `

@@ -59,7 +59,10 @@ export function FocusTrap({isActive, isMenu = false, onEscape, children}: FocusT
     return () => {
       document.removeEventListener('keydown', onKey, true)
       letGo()
-      if (hasFocus() || document.activeElement === document.body) presentAt(opener)?.focus()
+      const giveBack = () => hasFocus() && presentAt(opener)?.focus()
+      // What has taken its place on the page is known in a moment.
+      if (opener?.isConnected) giveBack()
+      else setTimeout(giveBack)
     }
   }, [isActive, isMenu, opener])
   useEffect(() => {

@@ -14,11 +14,10 @@ function joinStops(group: Element): void {
   for (const choice of all) choice.tabIndex = choice === (stop ?? all[0]) ? 0 : -1
 }
 
-/** How many choices further a key leads. */
+/** How many choices further an arrow leads. */
 function stepOf(key: string, group: Element): number {
   const forward = getComputedStyle(group).direction === 'rtl' ? 'ArrowLeft' : 'ArrowRight'
-  if (key === 'ArrowDown' || key === forward) return 1
-  return key.startsWith('Arrow') ? -1 : 0
+  return key === 'ArrowDown' || key === forward ? 1 : -1
 }
 
 /** Space and arrows do in choices, switches and tabs what they do everywhere, and Tab passes by a group at once. */
@@ -27,17 +26,19 @@ export function onChoiceKey(event: KeyboardEvent): void {
   if (altKey || ctrlKey || metaKey) return
   // Just before the browser looks for the next stop: by then all choices are as they are shown.
   if (key === 'Tab') for (const group of document.querySelectorAll(groups)) joinStops(group)
+  if (key !== ' ' && !key.startsWith('Arrow')) return
   const control = event.target as HTMLElement
-  if (key === ' ' && control.matches(pressedBySpace)) {
+  if (key === ' ') {
+    if (!control.matches(pressedBySpace)) return
     event.preventDefault()
     if (!event.repeat) control.click()
+    return
   }
   const group = control.matches(choices) && control.closest(groups)
-  const step = group ? stepOf(key, group) : 0
-  if (!group || step === 0) return
+  if (!group) return
   event.preventDefault()
   const all = choicesIn(group)
-  const next = all.at((all.indexOf(control) + step) % all.length)
+  const next = all.at((all.indexOf(control) + stepOf(key, group)) % all.length)
   next?.focus()
   // A tab leads to another page: that takes a press.
   if (next?.role === 'radio') next.click()

@@ -2,10 +2,14 @@ import {useEffect} from 'react'
 import {AccessibilityInfo, Platform, View, type ViewProps} from 'react-native'
 import type {AlertViewProps} from '#/platform/spoken/AlertViewProps'
 
-/** Has a screen reader say what has just come, once it has finished what it is saying. Draws nothing. */
+/** Has a screen reader say what can be seen by itself, once it has finished what it is saying. */
+export const say = (text: string): void =>
+  AccessibilityInfo.announceForAccessibilityWithOptions(text, {queue: true})
+
+/** Has a screen reader say what has just come. Draws nothing. */
 export function SpokenNews({text}: {text: string}) {
   useEffect(() => {
-    if (text) AccessibilityInfo.announceForAccessibilityWithOptions(text, {queue: true})
+    if (text) say(text)
   }, [text])
   return null
 }
