@@ -1,4 +1,5 @@
 import type {ReactNode} from 'react'
+import {AccentStripe} from '#/components/AccentStripe'
 import {SurfaceCard} from '#/components/SurfaceCard'
 
 interface MarkedCardProps {
@@ -12,15 +13,9 @@ export const MarkedCard = ({color, onPress, children}: MarkedCardProps) => (
   <SurfaceCard
     padding={12}
     {...(onPress && {onPress})}
-    style={{
-      overflow: 'hidden',
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 12,
-      borderStartWidth: 4,
-      borderStartColor: color,
-    }}
+    style={{flexDirection: 'row', alignItems: 'center', gap: 12}}
   >
+    <AccentStripe color={color} />
     {children}
   </SurfaceCard>
 )
