@@ -17,6 +17,8 @@ import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {caretLeftIcon} from '#/icons/caretLeftIcon'
 import {caretRightIcon} from '#/icons/caretRightIcon'
+import {useSession} from '#/session/useSession'
+import {sessionWeekStartDay} from '#/session/weekStart'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
@@ -132,8 +134,8 @@ function Days({month, from, to, today, chosen, onPick}: DaysProps) {
   const days = Array.from({length: addDays(monthOf(month, 1), -1).getDate()}, (_, index) =>
     addDays(month, index),
   )
-  // A week that begins with the month's Sunday, whichever that is.
-  const week = Array.from({length: 7}, (_, index) => addDays(month, index - month.getDay()))
+  const daysBefore = (month.getDay() - sessionWeekStartDay(useSession()) + 7) % 7
+  const week = Array.from({length: 7}, (_, index) => addDays(month, index - daysBefore))
   const initial = new Intl.DateTimeFormat(language, {weekday: 'narrow'})
   return (
     // As high as the longest month, so that the arrows stay where they are.
@@ -145,7 +147,7 @@ function Days({month, from, to, today, chosen, onPick}: DaysProps) {
           </Text>
         </View>
       ))}
-      <View style={{width: daysWidth(month.getDay())}} />
+      <View style={{width: daysWidth(daysBefore)}} />
       {days.map(date => {
         const day = formatIsoDate(date)
         const isChosen = day === chosen

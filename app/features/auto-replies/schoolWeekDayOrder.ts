@@ -1,5 +1,5 @@
-import {sessionWeekStartDay} from '#/school/timetable/schoolWeek'
 import type {SessionState} from '#/session/SessionState'
+import {sessionWeekStartDay} from '#/session/weekStart'
 
 /** All seven days, 0 being Sunday, from the one on which the school's week begins. */
 export const schoolWeekDayOrder = (session: SessionState): readonly number[] =>

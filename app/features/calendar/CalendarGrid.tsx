@@ -13,7 +13,7 @@ import {markColors, markLabels} from '#/features/calendar/markColors'
 import {caretLeftIcon} from '#/icons/caretLeftIcon'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {Pager} from '#/platform/pager'
-import {weekStartDayFromWeekend} from '#/school/timetable/schoolWeek'
+import {weekStartDayFromWeekend} from '#/session/weekStart'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 

@@ -7,7 +7,7 @@ import {SettingsCard} from '#/features/school-settings/SettingsCard'
 import type {SettingsFormProps} from '#/features/school-settings/SettingsFormProps'
 import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {calendarXIcon} from '#/icons/calendarXIcon'
-import {weekStartDayFromWeekend} from '#/school/timetable/schoolWeek'
+import {weekStartDayFromWeekend} from '#/session/weekStart'
 import {useTexts} from '#/shell/texts/useTexts'
 
 interface WeekendDaysCardProps extends SettingsFormProps {

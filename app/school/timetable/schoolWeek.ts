@@ -1,6 +1,7 @@
 import {dayOfWeekLabel} from '#/components/format/dates'
 import type {SessionState} from '#/session/SessionState'
 import {onSchoolClock} from '#/session/schoolClock'
+import {sessionWeekStartDay, weekStartDayFromWeekend} from '#/session/weekStart'
 import type {Texts} from '#/shell/texts/Texts'
 
 /** By the day's number; 0 is Sunday. */
@@ -25,13 +26,6 @@ interface WeekdayEntry {
   readonly day: number
   readonly name: (typeof weekdayNames)[number]
 }
-
-/** The day after the weekend; a week without one begins on Saturday. */
-export const weekStartDayFromWeekend = (weekendDays: readonly number[]): number =>
-  [6, 0, 1, 2, 3, 4, 5].find(day => !weekendDays.includes(day)) ?? 6
-
-export const sessionWeekStartDay = ({weekendDays}: SessionState): number =>
-  weekStartDayFromWeekend(weekendDays)
 
 /** The day's place in the school's week, to sort by. */
 export const weekdayOffsetFromWeekStart = (session: SessionState, day: number): number =>
