@@ -18,12 +18,15 @@ const breadthOf = (word: string): number =>
   (word.length + (word.match(broadest)?.length ?? 0) / 2) * broadLetter
 
 /** Text in a narrow place: small enough for its longest word, which would be cut or broken otherwise. */
-export function FittingText({text, room, size, ...rest}: FittingTextProps) {
+export const FittingText = ({text, room, size, ...rest}: FittingTextProps) => (
+  <Text isRoomFixed {...rest} size={useFittingSize([text], room, size)}>
+    {text}
+  </Text>
+)
+
+/** The same for several that stand side by side, and should be alike. */
+export function useFittingSize(texts: readonly string[], room: number, size: number): number {
   const textScale = useTextScale()
-  const broadestWord = Math.max(...text.split(' ').map(breadthOf))
-  return (
-    <Text isRoomFixed {...rest} size={Math.min(size, room / (broadestWord * textScale))}>
-      {text}
-    </Text>
-  )
+  const broadestWord = Math.max(...texts.flatMap(text => text.split(' ').map(breadthOf)))
+  return Math.min(size, room / (broadestWord * textScale))
 }

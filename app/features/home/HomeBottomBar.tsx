@@ -1,14 +1,24 @@
 import {useWindowDimensions, View} from 'react-native'
+import {useFittingSize} from '#/components/FittingText'
 import type {NavigationProps} from '#/features/home/AdaptiveNavigationScaffold'
 import {TabButton} from '#/features/home/TabButton'
 import {useSafeAreaInsets} from '#/platform/safe-area'
+import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
+const usualSize = 11
+
 export function HomeBottomBar({tabs, path}: NavigationProps) {
+  const {t} = useTexts()
   const colors = useColors()
   const insets = useSafeAreaInsets()
   const {width, height} = useWindowDimensions()
-  const look = {flex: 1, alignItems: 'center', gap: 4, paddingVertical: width > height ? 8 : 12} as const
+  const names = tabs.map(({label}) => t(label))
+  const inEqualShares = useFittingSize(names, (width - 16) / tabs.length, usualSize)
+  // Where the longest name would make all of them small, it gets more of the bar.
+  const byLength = useFittingSize([names.join('')], width - 16 - 8 * tabs.length, usualSize)
+  const share = inEqualShares < usualSize ? {flexGrow: 1} : {flex: 1}
+  const look = {...share, alignItems: 'center', gap: 4, paddingVertical: width > height ? 8 : 12} as const
   return (
     <View
       role="tablist"
@@ -27,8 +37,7 @@ export function HomeBottomBar({tabs, path}: NavigationProps) {
           key={tab.path}
           tab={tab}
           isSelected={tab.path === path}
-          textSize={11}
-          room={(width - 16) / tabs.length}
+          textSize={Math.max(inEqualShares, byLength)}
           style={look}
         />
       ))}

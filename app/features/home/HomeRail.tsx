@@ -1,16 +1,21 @@
 import {StyleSheet, View} from 'react-native'
+import {useFittingSize} from '#/components/FittingText'
 import {useScreenSize} from '#/components/screenSize'
 import type {NavigationProps} from '#/features/home/AdaptiveNavigationScaffold'
 import {railWidths} from '#/features/home/homeLayout'
 import {TabButton} from '#/features/home/TabButton'
+import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 
 /** The tabs at the side: with their names beside them on a desktop, under them on a tablet. */
 export function HomeRail({tabs, path}: NavigationProps) {
+  const {t} = useTexts()
   const colors = useColors()
   const size = useScreenSize()
   const isWide = size === 'desktop'
+  const names = tabs.map(({label}) => t(label))
+  const textSize = useFittingSize(names, isWide ? 128 : 92, isWide ? 14 : 13)
   const look = isWide ? looks.wide : looks.compact
   const selectedLook = [look, {backgroundColor: withOpacity(colors.brand, 0.1)}]
   return (
@@ -31,8 +36,7 @@ export function HomeRail({tabs, path}: NavigationProps) {
           key={tab.path}
           tab={tab}
           isSelected={tab.path === path}
-          textSize={isWide ? 14 : 13}
-          room={isWide ? 128 : 92}
+          textSize={textSize}
           style={tab.path === path ? selectedLook : look}
         />
       ))}

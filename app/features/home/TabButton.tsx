@@ -1,7 +1,7 @@
 import type {StyleProp, ViewStyle} from 'react-native'
 import {BadgeIcon, nameWithCount} from '#/components/BadgeIcon'
-import {FittingText} from '#/components/FittingText'
 import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
 import type {NavTabItem} from '#/features/home/navigationTabs'
 import {useBadgeCount} from '#/school/notifications/useBadgeCount'
 import {Router} from '#/shell/router/Router'
@@ -13,12 +13,10 @@ interface TabButtonProps {
   tab: NavTabItem
   isSelected: boolean
   textSize: number
-  /** For its name. */
-  room: number
   style: StyleProp<ViewStyle>
 }
 
-export function TabButton({tab, isSelected, textSize, room, style}: TabButtonProps) {
+export function TabButton({tab, isSelected, textSize, style}: TabButtonProps) {
   const {t} = useTexts()
   const colors = useColors()
   const messages = useBadgeCount('messages_unread')
@@ -38,14 +36,15 @@ export function TabButton({tab, isSelected, textSize, room, style}: TabButtonPro
         color={colors.asText(isSelected ? colors.brand : colors.mutedText)}
         count={count}
       />
-      <FittingText
-        text={t(tab.label)}
-        room={room}
+      <Text
         size={textSize}
         weight={isSelected ? 'bold' : 'medium'}
         tone={isSelected ? 'accent' : 'muted'}
         numberOfLines={1}
-      />
+        isRoomFixed
+      >
+        {t(tab.label)}
+      </Text>
     </Pressable>
   )
 }
