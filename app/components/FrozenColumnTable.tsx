@@ -37,7 +37,6 @@ const narrowestColumn = 56
 const widestColumn = 96
 
 const cell: ViewStyle = {flex: 1, paddingHorizontal: 8, justifyContent: 'center'}
-const scrollingCell: ViewStyle = {...cell, alignItems: 'center'}
 const headerInset = 2
 
 /** How wide columns are of which the last one in sight is cut: otherwise nobody would look for the others. */
@@ -69,21 +68,15 @@ export function FrozenColumnTable({
   const [room, setRoom] = useState(0)
   const least = halfInSight((usualWidth ?? (scale > 1 ? 64 : narrowestColumn)) * scale, columns.length, room)
   const most = (usualWidth ?? widestColumn) * scale
+  const width = Math.max(least, Math.min(most, room / columns.length))
+  const column: ViewStyle = {...cell, alignItems: 'center', maxWidth: most}
   const table = useRef<View>(null)
   const corner = useRef<View>(null)
   const headers = useRef<View>(null)
   useSteadyHead(table, [corner, headers])
   const head = {height, zIndex: 1, backgroundColor: colors.surface}
   return (
-    <View
-      ref={table}
-      style={[
-        frame,
-        {borderColor: line, backgroundColor: colors.surface},
-        // No wider than what is in it, and its own lines.
-        {maxWidth: titleRoom + 2 + columns.length * most},
-      ]}
-    >
+    <View ref={table} style={[frame, {borderColor: line, backgroundColor: colors.surface}]}>
       <View style={{width: titleRoom, borderEndWidth: 1, borderColor: line}}>
         <View ref={corner} style={head}>
           <View id={id} role="columnheader" style={cell}>
@@ -102,21 +95,16 @@ export function FrozenColumnTable({
         horizontal
         onLayout={({nativeEvent}) => setRoom(nativeEvent.layout.width)}
         style={{flex: 1}}
-        contentContainerStyle={{
-          flexDirection: 'column',
-          width: '100%',
-          minWidth: columns.length * least,
-          maxWidth: columns.length * most,
-        }}
+        contentContainerStyle={{flexDirection: 'column', width: '100%', minWidth: columns.length * least}}
       >
         <View ref={headers} style={head}>
-          <Headers titleId={id} columns={columns} room={least - 2 * headerInset} />
+          <Headers titleId={id} columns={columns} column={column} room={width - 2 * headerInset} />
         </View>
         {rows.map((row, index) => (
           <RowCells
             key={row.id}
             titleId={id + index}
-            {...{row, index, height, onRowPress}}
+            {...{row, index, height, column, onRowPress}}
             areDrawn={index < drawn}
           />
         ))}
@@ -135,11 +123,18 @@ const frame: ViewStyle = {
 
 const headerLook = {variant: 'caption', weight: 'bold', tone: 'muted'} as const
 
-const Headers = ({titleId, columns, room}: {titleId: string; columns: readonly string[]; room: number}) => (
+interface HeadersProps {
+  titleId: string
+  columns: readonly string[]
+  column: ViewStyle
+  room: number
+}
+
+const Headers = ({titleId, columns, column, room}: HeadersProps) => (
   <ScrollingLine titleId={titleId}>
     {columns.map((title, place) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: two tests may have one name
-      <View key={place} role="columnheader" style={[scrollingCell, {paddingHorizontal: headerInset}]}>
+      <View key={place} role="columnheader" style={[column, {paddingHorizontal: headerInset}]}>
         <FittingText {...headerLook} text={title} room={room} size={13} numberOfLines={2} align="center" />
       </View>
     ))}
@@ -151,7 +146,8 @@ function ScrollingLine({titleId, children}: {titleId: string; children: ReactNod
   const owned = {'aria-owns': `${titleId} ${titleId}-cells`}
   return (
     <View role="row" style={{flex: 1}} {...owned}>
-      <View id={`${titleId}-cells`} style={{flex: 1, flexDirection: 'row'}}>
+      {/* Columns that are as wide as they get share what room is left. */}
+      <View id={`${titleId}-cells`} style={{flex: 1, flexDirection: 'row', justifyContent: 'space-around'}}>
         {children}
       </View>
     </View>
@@ -201,16 +197,17 @@ function GridTableRowLabel({id, row, index, height, onRowPress}: RowProps & {id:
 
 interface RowCellsProps extends RowProps {
   titleId: string
+  column: ViewStyle
   areDrawn: boolean
 }
 
-function RowCells({titleId, row, index, height, onRowPress, areDrawn}: RowCellsProps) {
+function RowCells({titleId, row, index, height, column, onRowPress, areDrawn}: RowCellsProps) {
   const look = [{height}, useRowLook(row, index)]
   const line = areDrawn && (
     <ScrollingLine titleId={titleId}>
       {row.cells.map((content, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a cell belongs to its column's place
-        <View key={place} role="cell" style={scrollingCell}>
+        <View key={place} role="cell" style={column}>
           {typeof content === 'string' || typeof content === 'number' ? (
             <Text variant="label" numberOfLines={1} isRoomFixed>
               {content}

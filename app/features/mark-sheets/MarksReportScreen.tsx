@@ -21,6 +21,9 @@ import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useLoad, usePage} from '#/state/useHolder'
 
+/** Wider than other pages: a section may have a dozen subjects. */
+const reportWidth = 1200
+
 /** How a section stands: its students with their ranks, and its subjects. The marks themselves are a tap away. */
 export function MarksReportScreen() {
   const {t} = useTexts()
@@ -48,7 +51,7 @@ export function MarksReportScreen() {
   }
   return (
     <Screen title={t('report.marks.title')} subtitle={t('report.marks.subtitle')}>
-      <PageHead style={{gap: 12}}>
+      <PageHead style={{gap: 12, maxWidth: reportWidth}}>
         <View style={{flexDirection: 'row'}}>
           <FilterPill
             icon={usersThreeIcon}
@@ -78,12 +81,7 @@ export function MarksReportScreen() {
       ) : academicContextLoaded && !hasPeriod ? (
         <NoTermsPage icon={usersThreeIcon} />
       ) : (
-        <HolderView
-          holder={reports}
-          parts={['report']}
-          maxWidth={tab === 'students' ? 1200 : undefined}
-          rowHeight={52}
-        >
+        <HolderView holder={reports} parts={['report']} maxWidth={reportWidth} rowHeight={52}>
           {() =>
             tab === 'students' ? (
               <MarksReportTable periodId={periodId} />

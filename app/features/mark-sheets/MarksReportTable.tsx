@@ -33,27 +33,25 @@ export function MarksReportTable({periodId}: {periodId: string | undefined}) {
     })
   }
   return (
-    <View style={{alignItems: 'center'}}>
-      <FrozenColumnTable
-        cornerLabel={t('Students')}
-        columns={[t('report.average'), t('report.rank'), ...subjects.map(({name}) => name)]}
-        columnWidth={78}
-        onRowPress={open}
-        rows={rows.map(row => ({
-          id: row.student_user_id,
-          title: nameOf(row),
-          cells: [
-            <Text key="average" variant="label" weight="bold">
-              {formatReportPercent(row.overall_percentage)}
-            </Text>,
-            row.rank ?? '—',
-            ...subjects.map(({id}) => (
-              <MarkReportCell key={id} cell={row.cells.find(cell => cell.subject_id === id)} />
-            )),
-          ],
-        }))}
-      />
-    </View>
+    <FrozenColumnTable
+      cornerLabel={t('Students')}
+      columns={[t('report.average'), t('report.rank'), ...subjects.map(({name}) => name)]}
+      columnWidth={78}
+      onRowPress={open}
+      rows={rows.map(row => ({
+        id: row.student_user_id,
+        title: nameOf(row),
+        cells: [
+          <Text key="average" variant="label" weight="bold">
+            {formatReportPercent(row.overall_percentage)}
+          </Text>,
+          row.rank ?? '—',
+          ...subjects.map(({id}) => (
+            <MarkReportCell key={id} cell={row.cells.find(cell => cell.subject_id === id)} />
+          )),
+        ],
+      }))}
+    />
   )
 }
 
