@@ -2,6 +2,7 @@ import {type ReactNode, useState} from 'react'
 import {PanResponder, View} from 'react-native'
 import type {PanelHeight} from '#/components/map/PanelHeight'
 import {Pressable} from '#/components/Pressable'
+import {contentWidth} from '#/components/screenSize'
 import {holdPointer} from '#/platform/held-pointer'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -19,6 +20,9 @@ interface ResizableBottomPanelProps {
   header: ReactNode
   children: ReactNode
 }
+
+/** As on other pages, however wide the map is. */
+const column = {alignSelf: 'center', width: '100%', maxWidth: contentWidth} as const
 
 /** A shorter way is a tap by a hand that is not quite still. */
 const shortestDrag = 4
@@ -99,10 +103,10 @@ export function ResizableBottomPanel({
               <View style={{width: 40, height: 4, borderRadius: 2, backgroundColor: colors.fieldLine}} />
             </Pressable>
           )}
-          {header}
+          <View style={column}>{header}</View>
         </View>
         <View style={{height: 1, backgroundColor: colors.strongOutline}} />
-        <View style={{flex: 1}}>{children}</View>
+        <View style={[column, {flex: 1}]}>{children}</View>
       </View>
     </View>
   )
