@@ -6,6 +6,11 @@ const rules = `
 :focus-visible {outline: 2px solid var(--focus); outline-offset: 2px}
 /* What scrolls often fills the window: nobody would see a line around it. */
 :is(div, section):not([role]):focus-visible {outline-offset: -2px}
+/* In a menu or sheet, what scrolls would cut a line around a row. A second one inside shows on filled buttons too. */
+:is([role=menu], [role=dialog]) :is(button, a, [role=menuitem], [role=radio], [role=checkbox]):focus-visible {
+  outline-offset: -2px;
+  box-shadow: inset 0 0 0 4px var(--ground);
+}
 /* A new page's title has the focus for those who hear it, and is nothing to press. */
 h1[tabindex='-1'] {outline: none}
 @media (prefers-reduced-motion: reduce) {* {transition: none !important}}
@@ -48,6 +53,7 @@ export function useDocument({language, direction, background, focus, isDark}: Do
     root.dir = direction
     root.style.colorScheme = isDark ? 'dark' : 'light'
     root.style.setProperty('--focus', focus)
+    root.style.setProperty('--ground', background)
     root.style.setProperty('--hover', isDark ? '#FFFFFF14' : '#0000000A')
     document.body.style.backgroundColor = background
   }, [language, direction, background, focus, isDark])
