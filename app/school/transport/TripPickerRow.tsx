@@ -8,7 +8,7 @@ import {usersIcon} from '#/icons/usersIcon'
 import {namedView} from '#/platform/spoken'
 import type {BusOverviewRow} from '#/school/transport/busOverviewRows'
 import {directionLook} from '#/school/transport/directionLook'
-import {busLabel, occupancyText} from '#/school/transport/records'
+import {busLabel, isReturnTrip, occupancyText} from '#/school/transport/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -22,8 +22,15 @@ export function TripPickerRow({row: {bus, templates}, onPress}: {row: BusOvervie
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <View style={{gap: 4}}>
           {templates.map(template => {
-            const {icon, color} = directionLook(template)
-            return <Icon key={template.id} icon={icon} size={20} color={colors.asText(color)} />
+            const color = isReturnTrip(template) ? '#F88407' : colors.brand
+            return (
+              <Icon
+                key={template.id}
+                icon={directionLook(template).icon}
+                size={20}
+                color={colors.asText(color)}
+              />
+            )
           })}
         </View>
         <RowText
