@@ -1,5 +1,6 @@
 import {View} from 'react-native'
 import {isolatedText} from '#/components/format/isolatedText'
+import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import type {SectionOption} from '#/school/academic/records'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -14,7 +15,8 @@ interface OccupancyProps {
 
 /** How many students a section has, and of how many places. */
 export function Occupancy({section: {student_count: count, capacity}, isWide = false}: OccupancyProps) {
-  const {t} = useTexts()
+  const {t, direction} = useTexts()
+  const scale = useTextScale()
   const colors = useColors()
   const isFull = capacity !== null && count >= capacity
   const color = isFull ? colors.error : colors.brand
@@ -25,7 +27,16 @@ export function Occupancy({section: {student_count: count, capacity}, isWide = f
         isWide ? {flexDirection: 'row', alignItems: 'center', gap: 12} : {alignItems: 'flex-end', gap: 4}
       }
     >
-      <View style={{flexDirection: 'row', gap: 4, direction: 'ltr'}}>
+      <View
+        style={{
+          flexDirection: 'row',
+          justifyContent: direction === 'rtl' ? 'flex-end' : 'flex-start',
+          gap: 4,
+          // The bars of several stand below one another.
+          minWidth: isWide ? 64 * scale : 0,
+          direction: 'ltr',
+        }}
+      >
         <Text variant="label" weight="bold" color={colors.asText(color)}>
           {isWide && capacity === null ? t('{count} students', {count}) : count}
         </Text>
