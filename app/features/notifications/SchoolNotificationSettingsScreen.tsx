@@ -35,6 +35,7 @@ export function SchoolNotificationSettingsScreen() {
       bottom={
         <PageHead style={{paddingTop: 0, paddingBottom: 8}}>
           <SegmentedChoice
+            keepSegmented
             label={t('Manage School Notifications')}
             options={[
               {value: 'STAFF', label: t('Staff app notifications')},
