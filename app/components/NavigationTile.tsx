@@ -1,6 +1,9 @@
+import {useContext} from 'react'
+import {CardGround} from '#/components/CardGround'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
+import {useCardLook} from '#/components/useCardLook'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {lockIcon} from '#/icons/lockIcon'
 import {useColors} from '#/shell/theme/useColors'
@@ -25,17 +28,15 @@ export function NavigationTile({
 }: NavigationTileProps) {
   const colors = useColors()
   const muted = colors.asText(colors.mutedText)
+  const card = useCardLook()
+  const isOnPage = useContext(CardGround) === 0
   return (
     <Pressable
       onPress={onPress}
-      style={{
-        flexDirection: 'row',
-        alignItems: 'center',
-        gap: 12,
-        padding: 16,
-        borderRadius: 20,
-        backgroundColor: colors.mutedSurface,
-      }}
+      style={[
+        {flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16, borderRadius: 20},
+        isOnPage ? card : {backgroundColor: colors.mutedSurface},
+      ]}
     >
       <Icon icon={icon} size={22} color={isChosen ? colors.asText(colors.brand) : muted} />
       <Text weight={isChosen ? 'medium' : 'regular'} tone={isChosen ? 'text' : 'muted'} grow>

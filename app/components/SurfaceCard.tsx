@@ -5,7 +5,7 @@ import {CardGround} from '#/components/CardGround'
 import {Pressable} from '#/components/Pressable'
 import {useScreenSize} from '#/components/screenSize'
 import {transition} from '#/components/transition'
-import {useColors} from '#/shell/theme/useColors'
+import {useCardLook} from '#/components/useCardLook'
 
 const cardPadding = {phone: 16, tablet: 20, desktop: 24}
 
@@ -35,7 +35,7 @@ interface SurfaceCardProps {
 /** The card that all sorts of content stand on. */
 export function SurfaceCard({
   children,
-  level: given,
+  level,
   padding,
   radius = 16,
   onPress,
@@ -44,27 +44,15 @@ export function SurfaceCard({
   trailsBelow = false,
   style,
 }: SurfaceCardProps) {
-  const colors = useColors()
   const size = useScreenSize()
   const ground = useContext(CardGround)
-  const level = given ?? ground
-  const tones = [colors.surface, colors.mutedSurface, colors.tint, colors.topBar]
   const inset = padding ?? cardPadding[size]
-  const look: StyleProp<ViewStyle> = [
-    {
-      borderRadius: radius,
-      backgroundColor: tones[level] ?? colors.mutedSurface,
-    },
-    colors.brightness === 'light' && {
-      borderWidth: 1,
-      borderColor: colors.strongOutline,
-      boxShadow: '0 1px 3px #0000000A',
-    },
-    style,
-  ]
+  const look = [{borderRadius: radius}, useCardLook(level ?? ground), style]
+  // A card on a card can be told from it too.
+  const content = <CardGround value={1}>{children}</CardGround>
   if (trailing === undefined) {
     const whole = [look, {padding: inset}]
-    if (!onPress) return <View style={whole}>{children}</View>
+    if (!onPress) return <View style={whole}>{content}</View>
     return (
       <Pressable
         label={label}
@@ -72,19 +60,19 @@ export function SurfaceCard({
         style={[whole, transition('transform', 120)]}
         pressedStyle={pressedCard}
       >
-        {children}
+        {content}
       </Pressable>
     )
   }
-  const content = {flexGrow: 1, flexShrink: 1, padding: inset, borderRadius: radius}
+  const inner = {flexGrow: 1, flexShrink: 1, padding: inset, borderRadius: radius}
   return (
     <View style={[look, !trailsBelow && {flexDirection: 'row', alignItems: 'center'}]}>
       {onPress ? (
-        <Pressable label={label} onPress={onPress} style={[content, {alignSelf: 'stretch'}]}>
-          {children}
+        <Pressable label={label} onPress={onPress} style={[inner, {alignSelf: 'stretch'}]}>
+          {content}
         </Pressable>
       ) : (
-        <View style={content}>{children}</View>
+        <View style={inner}>{content}</View>
       )}
       {trailing}
     </View>

@@ -29,8 +29,10 @@ export function AcademicYearCard({year, terms}: {year: AcademicYearInfo; terms: 
     : isCompleted
       ? ({label: 'Completed', color: colors.mutedText} as const)
       : ({label: 'Upcoming', color: colors.amber} as const)
+  // On the page's own colour its line alone says that it is a card.
+  const past = {backgroundColor: colors.page, borderWidth: 1, borderColor: colors.strongOutline}
   return (
-    <SurfaceCard style={[{gap: 16}, isCompleted && {backgroundColor: colors.page}]}>
+    <SurfaceCard style={[{gap: 16}, isCompleted && past]}>
       {year.is_current ? <AccentStripe /> : null}
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
         <Text role="heading" variant="title" grow>

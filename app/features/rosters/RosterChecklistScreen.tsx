@@ -8,6 +8,7 @@ import {Screen} from '#/components/Screen'
 import {Spinner} from '#/components/Spinner'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
+import {useCardLook} from '#/components/useCardLook'
 import {isTicked, RosterChecklistCubit} from '#/features/rosters/RosterChecklistCubit'
 import type {RosterChecklistRow} from '#/features/rosters/records'
 import {useRosterLabel} from '#/features/rosters/useRosterLabel'
@@ -129,15 +130,17 @@ function StudentRow({row}: {row: RosterChecklistRow}) {
       aria-checked={isChecked}
       label={[name, className].filter(Boolean).join(', ')}
       onPress={() => checklist.toggle(row)}
-      style={{
-        minHeight: 60,
-        flexDirection: 'row',
-        alignItems: 'center',
-        gap: 12,
-        paddingHorizontal: 12,
-        borderRadius: 16,
-        backgroundColor: colors.surface,
-      }}
+      style={[
+        useCardLook(),
+        {
+          minHeight: 60,
+          flexDirection: 'row',
+          alignItems: 'center',
+          gap: 12,
+          paddingHorizontal: 12,
+          borderRadius: 16,
+        },
+      ]}
     >
       <Icon
         icon={isChecked ? checkSquareIcon : squareIcon}

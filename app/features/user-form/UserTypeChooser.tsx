@@ -6,6 +6,7 @@ import {Pressable} from '#/components/Pressable'
 import {useIsTextLarge, useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {transition} from '#/components/transition'
+import {useCardLook} from '#/components/useCardLook'
 import {userTypeIcons} from '#/features/user-form/userTypes'
 import {useUserForm} from '#/features/user-form/useUserForm'
 import {identificationBadgeIcon} from '#/icons/identificationBadgeIcon'
@@ -55,6 +56,7 @@ function RoleChoiceTile({type, isSelected, onPress}: RoleChoiceTileProps) {
       aria-checked={isSelected}
       onPress={onPress}
       style={[
+        useCardLook(),
         {
           minHeight: 88,
           alignItems: 'center',
@@ -62,9 +64,11 @@ function RoleChoiceTile({type, isSelected, onPress}: RoleChoiceTileProps) {
           gap: 6,
           padding: 8,
           borderRadius: 16,
+        },
+        isSelected && {
           borderWidth: 2,
-          borderColor: isSelected ? colors.brand : 'transparent',
-          backgroundColor: isSelected ? withOpacity(colors.brand, 0.08) : colors.surface,
+          borderColor: colors.brand,
+          backgroundColor: withOpacity(colors.brand, 0.08),
         },
         transition('background-color', 250),
       ]}
