@@ -1,5 +1,6 @@
 import type {Page} from '@playwright/test'
 import type {SchoolServer} from '../school-server/SchoolServer'
+import {TestClient} from '../school-server/testClient'
 import {button} from './button'
 import {expect, test} from './test'
 
@@ -40,6 +41,57 @@ for (const minutes of [-10, 10]) {
       expect(await sent).toMatchObject({date: today})
     })
 
+    test('a payment and an expense are of the school’s day', async ({page, school, signIn}) => {
+      const today = await beginDay(page, school, minutes)
+      await signIn('0911000001')
+      await page.goto('/supervisor/tuition-plans')
+      const form = page.getByRole('dialog')
+      await button(page, /^باسل العلي/)
+        .first()
+        .click()
+      await button(page, 'Add payment').click()
+      await form.getByRole('textbox', {name: /^Amount/}).fill('1000')
+      const payment = nextInput(page, 'TuitionPaymentCreate')
+      await button(form, 'Record Payment').click()
+      expect(await payment).toMatchObject({payment_date: today})
+
+      await page.goto('/supervisor/expenses')
+      await button(page, 'Add an expense').click()
+      await form.getByRole('textbox', {name: /^Amount/}).fill('1000')
+      await form.getByRole('radio').first().click()
+      await form.getByRole('textbox', {name: 'Description'}).fill('Door')
+      const expense = nextInput(page, 'ExpenseCreate')
+      await button(form, 'Add an expense').click()
+      expect(await expense).toMatchObject({expense_date: today})
+    })
+
+    test('a driver’s bus is not lost to the office', async ({page, school, signIn, context}) => {
+      await beginDay(page, school, minutes)
+      // The browser takes the time of a position from the machine.
+      await page.addInitScript(() =>
+        Object.defineProperty(GeolocationPosition.prototype, 'timestamp', {get: () => Date.now()}),
+      )
+      await context.grantPermissions(['geolocation'])
+      await context.setGeolocation({latitude: 33.5, longitude: 36.3})
+      await signIn('0911000004')
+      await page.goto('/supervisor/transport-trip')
+      await button(page, /^حافلة 1/).click()
+      await button(page, 'Start Trip').click()
+      await button(page, 'Confirm the bus location and start the trip').waitFor()
+      await expect(page.getByText(/^The location may be inaccurate/)).toBeHidden()
+      await button(page, 'Confirm the bus location and start the trip').click()
+      await expect(button(page, 'End Trip')).toBeVisible()
+
+      const office = await TestClient.signIn(school, '0911000001')
+      const {busTripList} = await office.ask(
+        '{busTripList(input: {filter: {status: ACTIVE}}) {items {bus {name} started_at last_location_at}}}',
+      )
+      const {started_at, last_location_at} = busTripList.items.find(
+        ({bus}: {bus: {name: string}}) => bus.name === 'حافلة 1',
+      )
+      expect(Math.abs(Date.parse(started_at) - Date.parse(last_location_at))).toBeLessThan(60_000)
+    })
+
     test('buses are followed, and an announcement goes out, by the school’s time', async ({
       page,
       school,
@@ -47,10 +99,12 @@ for (const minutes of [-10, 10]) {
     }) => {
       const today = await beginDay(page, school, minutes)
       const tomorrow = new Date(Date.parse(today) + day * 1000).toISOString().slice(0, 10)
+      // By then the buses have told where they are.
+      await school.control('moveClock', {seconds: 20})
       await signIn('0911000001')
       await page.goto('/supervisor/fleet-live')
       await expect(page.getByText(/Started by: .*06:3\d/).first()).toBeVisible()
-      await expect(page.getByText('No recent position')).toBeHidden()
+      await expect(page.getByText('No recent location')).toHaveCount(0)
 
       await page.goto('/supervisor/notifications/create')
       await page.getByRole('textbox', {name: 'Title', exact: true}).fill('Trip')

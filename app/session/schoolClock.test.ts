@@ -1,7 +1,7 @@
 import {afterEach, beforeEach, describe, expect, test, vi} from 'vitest'
 import {formatHourMinute, formatIsoDate, parseSchoolTime, schoolToday} from '#/components/format/dates'
 import {SessionCubit} from '#/session/SessionCubit'
-import {fromSchoolClock, schoolNow, setSchoolClock} from '#/session/schoolClock'
+import {fromSchoolClock, schoolNow, setSchoolClock, timeOfPosition} from '#/session/schoolClock'
 import {forgetServices, service} from '#/shell/service'
 
 const minutes = 60_000
@@ -67,6 +67,15 @@ test.each([-10, 10])('a device’s clock that is %i minutes ahead changes no day
     setSchoolClock(new Date(instant).toUTCString(), Date.now())
     expect(schoolToday()).toBe(day)
   }
+})
+
+test.each([-10, 10])('a position has the school’s time on a device that is %i minutes ahead', ahead => {
+  const now = Date.now()
+  vi.setSystemTime(now + ahead * minutes)
+  setSchoolClock(new Date(now).toUTCString(), Date.now())
+  const found = new Date(now - minutes)
+  expect(timeOfPosition(new Date(found.getTime() + ahead * minutes))).toEqual(found)
+  expect(timeOfPosition(found)).toEqual(found)
 })
 
 test('an answer that was long on its way, or does not say when it was written, sets no clock', () => {

@@ -30,6 +30,12 @@ export function setSchoolClock(date: string | null | undefined, asked: number): 
 /** The time by the school's clock, however this device's was set. */
 export const schoolNow = (): number => Date.now() - ahead
 
+/** When a position was found, by the school's clock: some devices take its time from the satellites, others from their own. */
+export function timeOfPosition(time: Date): Date {
+  const isOwn = Math.abs(time.getTime() - Date.now()) < Math.abs(time.getTime() - schoolNow())
+  return isOwn ? new Date(time.getTime() - ahead) : time
+}
+
 /** What the school's clocks show at a moment: a date whose hours and day are read as if they were the device's. */
 export function onSchoolClock(time = schoolNow()): Date {
   const shown = new Date(time + offsetAt(time))

@@ -17,6 +17,7 @@ import {warningIcon} from '#/icons/warningIcon'
 import {geolocation} from '#/platform/geolocation'
 import type {Position} from '#/platform/geolocation/Geolocation'
 import {BusMap} from '#/school/transport/BusMap'
+import {timeOfPosition} from '#/session/schoolClock'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
@@ -113,7 +114,7 @@ function useOwnPosition() {
 
   const take = (found: Position) => {
     if (!isShown.current) return
-    setPosition(found)
+    setPosition({...found, time: timeOfPosition(found.time)})
     setIsLocating(false)
     setHasFailed(false)
   }

@@ -4,6 +4,7 @@ import {geolocation} from '#/platform/geolocation'
 import type {LocationReadiness, Position} from '#/platform/geolocation/Geolocation'
 import {lifecycle} from '#/platform/lifecycle'
 import {randomId} from '#/platform/random-id'
+import {timeOfPosition} from '#/session/schoolClock'
 import {reportError} from '#/shell/crashReporting'
 import {translate} from '#/shell/texts/translate'
 
@@ -127,7 +128,7 @@ export class BusLocationSharing {
       last?.time.getTime() === time.getTime() && last.latitude === latitude && last.longitude === longitude
     if (isKnown || !this.#pointCallback) return
     this.#lastPosition = position
-    const clientPointId = randomId()
-    this.#pointCallback({clientPointId, latitude, longitude, recordedAt: time, speed, heading, accuracy})
+    const [clientPointId, recordedAt] = [randomId(), timeOfPosition(time)]
+    this.#pointCallback({clientPointId, latitude, longitude, recordedAt, speed, heading, accuracy})
   }
 }
