@@ -22,6 +22,8 @@ export interface ButtonProps {
   isDisabled?: boolean
   /** Takes the whole width. */
   isWide?: boolean
+  /** A plain one with a line of its own: its words begin where the lines around it do. */
+  isFlush?: boolean
   height?: number
   ref?: Ref<View>
 }
@@ -36,6 +38,7 @@ export function Button({
   isBusy = false,
   isDisabled = false,
   isWide = false,
+  isFlush = false,
   height = 48,
   ref,
 }: ButtonProps) {
@@ -72,6 +75,7 @@ export function Button({
           borderRadius: 20,
           alignSelf: isWide ? 'stretch' : 'auto',
         },
+        isFlush && {alignSelf: 'flex-start', marginStart: -12},
         grounds[look],
         isDisabled && {opacity: 0.45},
       ]}

@@ -46,7 +46,7 @@ export function EmptyStateView({
         </View>
       </View>
       {actionLabel && onAction ? (
-        <Button look="plain" icon={actionIcon} label={actionLabel} onPress={onAction} />
+        <Button look="plain" isFlush icon={actionIcon} label={actionLabel} onPress={onAction} />
       ) : null}
     </View>
   )

@@ -3,6 +3,7 @@ import {Icon, type IconShape} from '#/components/Icon'
 import {useSightInRow} from '#/components/PillRow'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
+import {caretDownIcon} from '#/icons/caretDownIcon'
 import {xIcon} from '#/icons/xIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -15,7 +16,9 @@ interface FilterPillProps {
   /** Of what is good or bad: it is filled with this once selected. */
   color?: string | undefined
   icon?: IconShape
-  trailingIcon?: IconShape
+  /** It offers a list to choose from: an arrow says so. */
+  opensList?: boolean
+  trailingIcon?: IconShape | undefined
   /** Takes the filter away; its cross then stands in the trailing icon's place. */
   onClear?: (() => void) | undefined
 }
@@ -28,7 +31,8 @@ export function FilterPill({
   isDisabled = false,
   color,
   icon,
-  trailingIcon,
+  opensList = false,
+  trailingIcon = opensList ? caretDownIcon : undefined,
   onClear,
 }: FilterPillProps) {
   const {t} = useTexts()

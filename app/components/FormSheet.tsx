@@ -42,7 +42,7 @@ export function FormSheet({
       <Text role="heading" variant="title">
         {title}
       </Text>
-      <SheetScroll contentContainerStyle={{gap: 16}} keyboardShouldPersistTaps="handled">
+      <SheetScroll isLast={false} contentContainerStyle={{gap: 16}} keyboardShouldPersistTaps="handled">
         <FormObstacles value={form.obstacles}>
           <FormSubmit value={() => void save()}>{children}</FormSubmit>
         </FormObstacles>

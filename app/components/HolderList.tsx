@@ -2,6 +2,7 @@ import {type ReactElement, type ReactNode, useEffect, useState} from 'react'
 import {EmptyListView, type EmptyListViewProps} from '#/components/EmptyListView'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {ErrorView} from '#/components/ErrorView'
+import {useSheetFoot} from '#/components/floating/SheetFoot'
 import {LoadMoreIndicator} from '#/components/LoadMoreIndicator'
 import {ReorderableList} from '#/components/ReorderableList'
 import {ReorderHint} from '#/components/ReorderHint'
@@ -67,10 +68,8 @@ interface HolderListProps<Data extends object, Part extends keyof Data & string,
   /** By what `select` picks the rows, where its user can change that: others are read from their top too. */
   siftedBy?: string | undefined
   /** The sheet around it has edges of its own, and no button that floats over the last rows. */
-  isInSheet?: boolean
+  isInSheet?: boolean | 'aboveButtons'
 }
-
-const sheetPadding = {paddingHorizontal: 0, paddingBottom: 16}
 
 /**
  * A list of what a holder has loaded, with all that belongs to one: rows that are still on their way, nothing to
@@ -103,6 +102,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   const {t} = useTexts()
   const colors = useColors()
   const pagePadding = usePagePadding()
+  const sheetFoot = useSheetFoot(isInSheet === true)
   const {loads, [part]: list} = useHolderState(holder)
   const {status, error, reload} = useLoadsOfYear(holder, part, ...alongside)
   const ofExtras = useLoads(holder, ...extras)
@@ -149,7 +149,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
       gap={gap}
       rowHeight={rowHeight}
       purpose={`${shown.purpose} ${siftedBy}`}
-      contentStyle={isInSheet ? sheetPadding : pagePadding}
+      contentStyle={isInSheet ? {paddingBottom: sheetFoot} : pagePadding}
       accent={colors.brand}
       waitText={t('Please Wait')}
       shade={colors.track}

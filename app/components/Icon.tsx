@@ -1,3 +1,4 @@
+import {useTextScale} from '#/components/screenSize'
 import {Drawing} from '#/platform/drawing'
 import {useTexts} from '#/shell/texts/useTexts'
 
@@ -18,11 +19,15 @@ export interface IconProps {
   directional?: boolean
 }
 
+/** Small ones grow with the letters beside them up to this size, the others are large enough. */
+const largestGrown = 22
+
 export function Icon({icon, size = 24, color, look = 'line', directional = false}: IconProps) {
   const {direction} = useTexts()
+  const textScale = useTextScale()
   return (
     <Drawing
-      size={size}
+      size={Math.max(size, Math.min(size * Math.min(textScale, 1.4), largestGrown))}
       color={color}
       path={look === 'fill' ? icon.fill : icon.line}
       shade={look === 'tile' ? icon.shade : undefined}

@@ -2,7 +2,7 @@ import {type ReactNode, useContext, useEffect} from 'react'
 import {View} from 'react-native'
 import {pageFeet} from '#/components/floating/snackbar'
 import {KeyboardRoom} from '#/components/KeyboardRoom'
-import {contentWidth} from '#/components/screenSize'
+import {contentWidth, usePageInset} from '#/components/screenSize'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 import {PageKey} from '#/shell/router/PageKey'
 import {useColors} from '#/shell/theme/useColors'
@@ -14,6 +14,7 @@ const footMark = {dataSet: {foot: ''}} as object
 export function PageFoot({children}: {children: ReactNode}) {
   const colors = useColors()
   const insets = useSafeAreaInsets()
+  const inset = usePageInset()
   const page = useContext(PageKey)
   useEffect(() => () => void pageFeet.delete(page), [page])
   return (
@@ -22,7 +23,7 @@ export function PageFoot({children}: {children: ReactNode}) {
       onLayout={({nativeEvent}) => pageFeet.set(page, nativeEvent.layout.height)}
       style={{borderTopWidth: 1, borderColor: colors.outline, backgroundColor: colors.surface}}
     >
-      <View style={{padding: 12}}>
+      <View style={{paddingHorizontal: inset, paddingVertical: 12}}>
         <View style={{alignSelf: 'center', gap: 8, width: '100%', maxWidth: contentWidth}}>{children}</View>
       </View>
       <KeyboardRoom least={insets.bottom} />

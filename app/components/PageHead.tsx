@@ -18,7 +18,7 @@ export function PageHead({style, children}: PageHeadProps) {
           width: '100%',
           maxWidth: contentWidth + 2 * inset,
           paddingHorizontal: inset,
-          paddingTop: 12,
+          paddingTop: inset,
         },
         style,
       ]}

@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {RowText} from '#/components/RowText'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 
@@ -13,23 +14,26 @@ interface PersonRowProps {
   children?: ReactNode
 }
 
+/** An e-mail address would be broken in the middle of a word. */
+const linesOf = (detail: string) =>
+  detail.includes('@') ? {numberOfLines: 1, isRoomFixed: true} : {numberOfLines: 3}
+
 /** One of many people to choose from. */
 export function PersonRow({name, detail, onPress, children}: PersonRowProps) {
   return (
     <SurfaceCard padding={12} onPress={onPress}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <InitialsAvatar name={name} radius={22} />
-        <View style={{flex: 1}}>
+        <RowText end={children}>
           <Text weight="medium" numberOfLines={2}>
             {name}
           </Text>
           {detail ? (
-            <Text variant="caption" tone="muted" numberOfLines={3}>
+            <Text variant="caption" tone="muted" {...linesOf(detail)}>
               {detail}
             </Text>
           ) : null}
-        </View>
-        {children}
+        </RowText>
       </View>
     </SurfaceCard>
   )

@@ -1,19 +1,24 @@
 import {createContext, type ReactNode, type RefObject, useContext, useEffect, useRef, useState} from 'react'
 import {ScrollView, View} from 'react-native'
+import {CardGround} from '#/components/CardGround'
+import {sheetInset, usePageInset} from '#/components/screenSize'
 import {scrollToItem} from '#/platform/row-scroll'
 import {sidewaysBar} from '#/platform/scroll-bar'
 import {useTexts} from '#/shell/texts/useTexts'
 
+const ShowInRow = createContext<((pill: View) => void) | undefined>(undefined)
+
 interface PillRowProps {
-  /** The room before the first and after the last one, which scrolls with them. */
+  /** How far it is to the edge where they go out of sight: that of the page or sheet unless told otherwise. */
   inset?: number
   children: ReactNode
 }
 
-const ShowInRow = createContext<((pill: View) => void) | undefined>(undefined)
-
 /** Pills beside one another. Where there is no room for all, they scroll, and the chosen one is in sight. */
-export function PillRow({inset = 0, children}: PillRowProps) {
+export function PillRow({inset: given, children}: PillRowProps) {
+  const pageInset = usePageInset()
+  const usual = useContext(CardGround) === 0 ? pageInset : sheetInset
+  const inset = given ?? usual
   const {direction} = useTexts()
   const latest = useRef(direction)
   latest.current = direction

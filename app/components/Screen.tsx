@@ -2,7 +2,7 @@ import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {AppTopBar, type AppTopBarProps} from '#/components/AppTopBar'
 import {useIsInEmbeddedPane} from '#/components/embeddedPane'
-import {useCoveredFoot} from '#/components/screenSize'
+import {contentWidth, useCoveredFoot, usePageInset} from '#/components/screenSize'
 import {passThrough} from '#/platform/touch/passThrough'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -17,6 +17,7 @@ export function Screen({title, action, children, ...bar}: ScreenFrameProps) {
   const colors = useColors()
   const isTab = useIsInEmbeddedPane()
   const foot = useCoveredFoot()
+  const inset = usePageInset()
   return (
     <View style={{flex: 1, backgroundColor: colors.page}}>
       {title === undefined ? null : <AppTopBar title={title} {...bar} />}
@@ -25,10 +26,19 @@ export function Screen({title, action, children, ...bar}: ScreenFrameProps) {
         <View
           style={[
             passThrough,
-            {zIndex: 1, position: 'absolute', start: 16, end: 16, bottom: 24 + foot, alignItems: 'flex-end'},
+            {
+              zIndex: 1,
+              position: 'absolute',
+              start: inset,
+              end: inset,
+              bottom: 24 + foot,
+              alignItems: 'center',
+            },
           ]}
         >
-          <View style={{borderRadius: 20, boxShadow: '0 4px 16px #00000040'}}>{action}</View>
+          <View style={[passThrough, {width: '100%', maxWidth: contentWidth, alignItems: 'flex-end'}]}>
+            <View style={{borderRadius: 20, boxShadow: '0 4px 16px #00000040'}}>{action}</View>
+          </View>
         </View>
       ) : null}
       {/* Of a tab, the home around it is the page. */}

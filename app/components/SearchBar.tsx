@@ -1,8 +1,7 @@
 import type {ReactNode} from 'react'
-import {View} from 'react-native'
+import {PageHead} from '#/components/PageHead'
 import {PillRow} from '#/components/PillRow'
 import {SearchField} from '#/components/SearchField'
-import {contentWidth, usePageInset} from '#/components/screenSize'
 
 interface SearchBarProps {
   hint: string
@@ -10,24 +9,18 @@ interface SearchBarProps {
   onSearch: (text: string) => void
   /** Filters beside one another; where there is no room for all, they scroll. */
   filters?: ReactNode
+  /** Above the search: in what one searches. */
+  children?: ReactNode
 }
 
 /** Stays above a long list while that scrolls. */
-export function SearchBar({hint, onSearch, filters}: SearchBarProps) {
-  const inset = usePageInset()
-  return (
-    <View style={{alignSelf: 'center', width: '100%', maxWidth: contentWidth + 2 * inset, paddingTop: 8}}>
-      <View style={{paddingHorizontal: inset, paddingBottom: 8}}>
-        <SearchField hint={hint} onChange={onSearch} delay={searchDelay} />
-      </View>
-      {filters ? (
-        <View style={{paddingHorizontal: inset, paddingBottom: 8}}>
-          <PillRow inset={inset}>{filters}</PillRow>
-        </View>
-      ) : null}
-    </View>
-  )
-}
+export const SearchBar = ({hint, onSearch, filters, children}: SearchBarProps) => (
+  <PageHead style={{gap: 8}}>
+    {children}
+    <SearchField hint={hint} onChange={onSearch} delay={searchDelay} />
+    {filters ? <PillRow>{filters}</PillRow> : null}
+  </PageHead>
+)
 
 /** Milliseconds after the last letter. */
 export const searchDelay = 350

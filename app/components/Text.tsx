@@ -48,6 +48,8 @@ export interface TextProps extends Omit<NativeTextProps, 'style'> {
   isRoomFixed?: boolean
   /** The direction of what people wrote at length; without it that of the program's language. */
   reading?: 'rtl' | 'ltr' | undefined
+  /** What one has come to read: it stands where its own lines begin, all other texts where the page's do. */
+  isArticle?: boolean
   ref?: Ref<NativeText>
 }
 
@@ -85,6 +87,7 @@ export function Text({
   grow,
   size,
   reading: given,
+  isArticle = false,
   isRoomFixed = false,
   numberOfLines: usualLines,
   children,
@@ -107,8 +110,7 @@ export function Text({
   const numberOfLines = usualLines && usualLines + (hasMoreLines ? 1 : 0)
   // What may be cut loses its end, also where an Arabic name stands in an English list.
   const reading = given ?? ((numberOfLines !== undefined && ownDirection(children)) || direction)
-  // What was written at length stands where its own lines begin, a name where the page's do.
-  const side = align ?? (reading === direction ? undefined : given ? 'end' : 'start')
+  const side = align ?? (reading === direction ? undefined : isArticle ? 'end' : 'start')
   const drop = fontDrop(language, height)
   // Where lines may be cut, so would be the feet of Arabic letters, for which an English line is not made.
   const feet = numberOfLines !== undefined && language === 'en' && reading === 'rtl' ? height / 4 : 0

@@ -176,7 +176,11 @@ export function TextField({
             !isMultiline && fieldLine(font.fontSize, drop),
             isMultiline && {minHeight: 28 + lines * 24, textAlignVertical: 'top'},
             mostLines > 1 && {maxHeight: 28 + mostLines * 24},
-            {outlineStyle: 'none', fieldSizing: isMultiline ? 'content' : undefined} as object,
+            {
+              outlineStyle: 'none',
+              textOverflow: 'ellipsis',
+              fieldSizing: isMultiline ? 'content' : undefined,
+            } as object,
           ]}
         />
         {icon ? (

@@ -43,7 +43,7 @@ function NewRows<Item extends Row>({
         </Text>
         <Text tone="muted">{t('form.among.message')}</Text>
       </View>
-      <SheetScroll contentContainerStyle={{gap: 8}}>
+      <SheetScroll isLast={false} contentContainerStyle={{gap: 8}}>
         {rows.map(row => {
           const [name, ...details] = describe(row).filter(Boolean)
           return (

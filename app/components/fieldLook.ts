@@ -19,8 +19,8 @@ export function fieldLook(colors: AppPalette, {isFocused, hasError, isDisabled}:
     borderRadius: 12,
     borderWidth: 1,
     borderColor: line,
-    // A shadow thickens the line without moving what is inside.
-    boxShadow: isFocused ? `0 0 0 1px ${line}` : 'none',
+    // A shadow thickens the line without moving what is inside; outside it would be cut where something scrolls.
+    boxShadow: isFocused ? `inset 0 0 0 1px ${line}` : 'none',
     backgroundColor: colors.surface,
     opacity: isDisabled ? 0.55 : 1,
   }

@@ -36,6 +36,9 @@ export const useIsTextLarge = (): boolean => useTextScale() > 1.15
 /** The room between a page's edges and its content. */
 const pageInsets: {readonly [size in ScreenSizeClass]: number} = {phone: 16, tablet: 24, desktop: 32}
 
+/** The same in a sheet. */
+export const sheetInset = 16
+
 export const usePageInset = (): number => pageInsets[useScreenSize()]
 
 /** Rows and fields wider than this are tiring to read. */

@@ -45,7 +45,7 @@ function OptionSheet<Value>({
       <Text role="heading" variant="title">
         {title}
       </Text>
-      <SheetScroll contentContainerStyle={{gap: 8}}>
+      <SheetScroll isLast={footnotes.length === 0} contentContainerStyle={{gap: 8}}>
         {options.map(option => (
           <OptionSheetRow
             key={option.title}

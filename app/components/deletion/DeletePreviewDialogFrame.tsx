@@ -94,7 +94,7 @@ function LoadFailure({error, onRetry}: {error: unknown; onRetry: () => void}) {
   return (
     <View style={{alignItems: 'flex-start', gap: 8}}>
       <DeletePreviewNotice lines={[t('deletePreview.loadFailed'), useErrorText(error)]} />
-      <Button look="plain" label={t('Retry')} onPress={onRetry} />
+      <Button look="plain" isFlush label={t('Retry')} onPress={onRetry} />
     </View>
   )
 }

@@ -2,7 +2,9 @@ import {type ReactNode, useState} from 'react'
 import {StyleSheet, useWindowDimensions, View} from 'react-native'
 import {CardGround} from '#/components/CardGround'
 import {FloatingCubit, type Layer, LayerKey} from '#/components/floating/FloatingCubit'
+import {SheetFoot} from '#/components/floating/SheetFoot'
 import {Pressable} from '#/components/Pressable'
+import {sheetInset} from '#/components/screenSize'
 import {transition} from '#/components/transition'
 import {DragHandle} from '#/platform/drag-handle'
 import {FocusTrap} from '#/platform/focus-trap'
@@ -79,6 +81,10 @@ function SheetFrame({onClose, children}: FrameProps) {
   const {height} = useWindowDimensions()
   const insets = useSafeAreaInsets()
   const keyboard = useKeyboardHeight()
+  const foot = keyboard ? 16 : 16 + insets.bottom
+  // How many lists in it end with that room themselves.
+  const [taken, setTaken] = useState(0)
+  const [take] = useState(() => (change: number) => setTaken(count => count + change))
   return (
     <View
       style={[
@@ -91,8 +97,8 @@ function SheetFrame({onClose, children}: FrameProps) {
           backgroundColor: colors.surface,
           borderTopStartRadius: 20,
           borderTopEndRadius: 20,
-          paddingHorizontal: 16,
-          paddingBottom: keyboard ? 16 : 16 + insets.bottom,
+          paddingHorizontal: sheetInset,
+          paddingBottom: taken > 0 ? 0 : foot,
           transform: [{translateY: pulled}],
         },
         pulled === 0 && transition('transform', 150),
@@ -110,7 +116,7 @@ function SheetFrame({onClose, children}: FrameProps) {
           />
         </View>
       </DragHandle>
-      {children}
+      <SheetFoot value={{height: foot, take}}>{children}</SheetFoot>
     </View>
   )
 }

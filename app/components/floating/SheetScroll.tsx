@@ -1,12 +1,21 @@
 import {ScrollView, type ScrollViewProps} from 'react-native'
+import {useSheetFoot} from '#/components/floating/SheetFoot'
 import {barAtEdge} from '#/platform/scroll-bar'
 
+interface SheetScrollProps extends Omit<ScrollViewProps, 'style'> {
+  /** False where buttons stand below it. */
+  isLast?: boolean
+}
+
 /** What scrolls in a sheet or dialog, where it is higher than the screen. */
-export const SheetScroll = ({contentContainerStyle, ...rest}: Omit<ScrollViewProps, 'style'>) => (
-  <ScrollView
-    {...rest}
-    style={[{flexGrow: 0}, barAtEdge]}
-    // Arabic letters reach a little below their line: without this there would always be something to scroll.
-    contentContainerStyle={[{paddingBottom: 2}, contentContainerStyle]}
-  />
-)
+export function SheetScroll({isLast = true, contentContainerStyle, ...rest}: SheetScrollProps) {
+  const foot = useSheetFoot(isLast)
+  return (
+    <ScrollView
+      {...rest}
+      style={[{flexGrow: 0}, barAtEdge]}
+      // Arabic letters reach a little below their line: without this there would always be something to scroll.
+      contentContainerStyle={[contentContainerStyle, {paddingBottom: Math.max(2, foot)}]}
+    />
+  )
+}

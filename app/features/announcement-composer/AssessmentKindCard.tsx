@@ -88,6 +88,7 @@ export function AssessmentKindCard() {
         {isKindMissingFromSubject ? (
           <Button
             look="plain"
+            isFlush
             label={t('composer.kind.openAssessments')}
             onPress={() => void openAssessments()}
           />

@@ -61,9 +61,7 @@ export function PollOptionsCard() {
           </View>
         ))}
         {options.length < most ? (
-          <View style={{alignItems: 'flex-start'}}>
-            <Button look="plain" icon={plusIcon} label={t('poll.options.add')} onPress={add} />
-          </View>
+          <Button look="plain" isFlush icon={plusIcon} label={t('poll.options.add')} onPress={add} />
         ) : null}
       </View>
       <SwitchRow

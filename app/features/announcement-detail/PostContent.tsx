@@ -35,7 +35,7 @@ export function PostContent({post, hasTerms = true, children}: PostContentProps)
         />
       ) : null}
       {/* Whoever approves it answers for where it sends the parents. */}
-      {body ? <MarkupTextView body={body} tellsGoals={post.approval_status === 'PENDING'} /> : null}
+      {body ? <MarkupTextView isArticle body={body} tellsGoals={post.approval_status === 'PENDING'} /> : null}
       {post.attachments.length > 0 ? (
         <View style={{gap: 8}}>
           <Text role="heading" weight="medium">

@@ -27,7 +27,7 @@ export function PostHeader({post}: {post: AnnouncementDetails}) {
   return (
     <View style={{gap: 8}}>
       <PostPills post={post} />
-      <WrittenText role="heading" variant="title" text={title} />
+      <WrittenText isArticle role="heading" variant="title" text={title} />
       <CardMetaItems>
         {sender ? <CardMetaItem icon={userIcon} text={fullNameOf(sender)} /> : null}
         <CardMetaItem icon={clockIcon} text={age} />

@@ -75,7 +75,7 @@ function AnnouncementTemplatesSheet({draft, onPick}: AnnouncementTemplatesSheetP
         <HolderList
           holder={templates}
           part="templates"
-          isInSheet
+          isInSheet="aboveButtons"
           rowHeight={96}
           empty={{icon: bookmarkSimpleIcon, message: t('notif.tpl.empty')}}
           row={template => (

@@ -2,7 +2,6 @@ import {View} from 'react-native'
 import {FilterPill} from '#/components/FilterPill'
 import {localizedTextFor} from '#/components/format/localizedTextFor'
 import {PillRow} from '#/components/PillRow'
-import {usePageInset} from '#/components/screenSize'
 import {
   type AnnouncementListFilter,
   withoutScope,
@@ -44,7 +43,6 @@ export function AnnouncementFilters(props: AnnouncementFiltersProps) {
   const texts = useTexts()
   const {t, language} = texts
   const page = usePage()
-  const inset = usePageInset()
   const session = useSession()
   const {type, targetScope, subject, needsAttention = false} = filter
   const ownType = customTypes.find(({id}) => id === filter.customPostTypeId)
@@ -70,7 +68,7 @@ export function AnnouncementFilters(props: AnnouncementFiltersProps) {
   const scopeLabel = targetScope ? targetScopeLabel(targetScope, texts) : t('Target Scope')
   return (
     <View style={{gap: 8}}>
-      <PillRow inset={inset}>
+      <PillRow>
         {isMine ? (
           <AttentionPill
             isSelected={needsAttention}
@@ -87,6 +85,7 @@ export function AnnouncementFilters(props: AnnouncementFiltersProps) {
                 : t('ann.filter.type')
           }
           isSelected={type !== undefined}
+          opensList
           onPress={() => void pickType()}
           onClear={type && (() => onChange(withoutType(filter)))}
         />
@@ -94,6 +93,7 @@ export function AnnouncementFilters(props: AnnouncementFiltersProps) {
           icon={usersThreeIcon}
           label={scopeName ? `${scopeLabel}: ${scopeName}` : scopeLabel}
           isSelected={targetScope !== undefined}
+          opensList
           onPress={() => void pickScope()}
           onClear={targetScope && (() => onChange(withoutScope(filter)))}
         />
@@ -102,6 +102,7 @@ export function AnnouncementFilters(props: AnnouncementFiltersProps) {
             icon={bookOpenIcon}
             label={subject ? `${t('notif.scope.subject')}: ${subject.name}` : t('Subject')}
             isSelected={subject !== undefined}
+            opensList
             onPress={() => void pickSubject()}
             onClear={subject && (() => onChange(withoutSubject(filter)))}
           />
@@ -131,11 +132,10 @@ function AttentionPill({isSelected, onToggle}: {isSelected: boolean; onToggle: (
 /** Of one of the school's own types. */
 function Categories({filter, onChange, type}: AnnouncementFiltersProps & {type: CustomPostType}) {
   const {t, language} = useTexts()
-  const inset = usePageInset()
   const chosen = filter.customPostSubtypeId
   const choose = (customPostSubtypeId: string | undefined) => onChange({...filter, customPostSubtypeId})
   return (
-    <PillRow inset={inset}>
+    <PillRow>
       <FilterPill label={t('custom.subtype.all')} isSelected={!chosen} onPress={() => choose(undefined)} />
       {type.subtypes.map(({id, name}) => (
         <FilterPill

@@ -35,7 +35,7 @@ export function OnThisDayPostPreview({post}: {post: AnnouncementDetails}) {
       <Text variant="subtitle" weight="bold">
         {titleFor(post, language)}
       </Text>
-      {body ? <MarkupTextView body={body} /> : null}
+      {body ? <MarkupTextView isArticle body={body} /> : null}
       <IconLine
         variant="label"
         icon={clockCounterClockwiseIcon}

@@ -7,7 +7,6 @@ import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
 import {HolderList} from '#/components/HolderList'
 import {Icon, type IconShape} from '#/components/Icon'
-import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
@@ -156,19 +155,18 @@ function SectionHistory({sectionId: openedId}: {sectionId: string | undefined}) 
     <Screen title={t('Attendance History')}>
       {sectionId ? (
         <>
-          <PageHead>
+          <SearchBar
+            hint={t('Search students...')}
+            onSearch={setSearch}
+            filters={<StatusPills value={status} onChange={setStatus} />}
+          >
             <SelectionField
               icon={chalkboardTeacherIcon}
               hint={t('Select section')}
               value={picked ? gradeSectionLabel(picked) : labels.get(sectionId)}
               onPress={() => void pick()}
             />
-          </PageHead>
-          <SearchBar
-            hint={t('Search students...')}
-            onSearch={setSearch}
-            filters={<StatusPills value={status} onChange={setStatus} />}
-          />
+          </SearchBar>
           <Records status={status} search={search} />
         </>
       ) : (

@@ -30,7 +30,7 @@ export function MarkAttendanceScreen() {
     <Screen title={t('Mark Attendance')}>
       <ScrollView
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[padding, {paddingTop: 12, paddingBottom: 24, gap: 12, flexGrow: 1}]}
+        contentContainerStyle={[padding, {paddingBottom: 24, gap: 12, flexGrow: 1}]}
       >
         <SectionAndDay marked={marked} />
         <KeptClasses marked={marked} />

@@ -69,14 +69,13 @@ function BatteryPromptSheet({onContinue}: {onContinue: () => void}) {
       <View style={{gap: 4, padding: 12, borderRadius: 12, backgroundColor: colors.mutedSurface}}>
         <Text weight="bold">{t('transport.battery.oemTitle')}</Text>
         <Text tone="muted">{t('transport.battery.oem')}</Text>
-        <View style={{flexDirection: 'row'}}>
-          <Button
-            look="plain"
-            icon={gearSixIcon}
-            label={t('transport.battery.appSettings')}
-            onPress={() => notifications.openSettings()}
-          />
-        </View>
+        <Button
+          look="plain"
+          isFlush
+          icon={gearSixIcon}
+          label={t('transport.battery.appSettings')}
+          onPress={() => notifications.openSettings()}
+        />
       </View>
       <Button
         isWide

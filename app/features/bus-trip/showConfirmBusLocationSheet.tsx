@@ -40,7 +40,7 @@ function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => v
   return (
     <View style={{flexShrink: 1, gap: 12}}>
       {/* However low the phone lies in its holder, the trip can be started. */}
-      <SheetScroll contentContainerStyle={{gap: 12}}>
+      <SheetScroll isLast={false} contentContainerStyle={{gap: 12}}>
         <Text role="heading" variant="title">
           {t('Confirm the bus location')}
         </Text>

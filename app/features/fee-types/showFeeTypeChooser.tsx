@@ -88,7 +88,9 @@ function FeeTypeChooserSheet({yearId, studentId, onPick}: FeeTypeChooserSheetPro
       <Text role="heading" variant="title">
         {t('Choose a fee type')}
       </Text>
-      <SheetScroll contentContainerStyle={{minHeight: 200, gap: 16}}>{content()}</SheetScroll>
+      <SheetScroll isLast={false} contentContainerStyle={{minHeight: 200, gap: 16}}>
+        {content()}
+      </SheetScroll>
       <NavigationTile
         icon={slidersHorizontalIcon}
         title={t('Custom plan')}

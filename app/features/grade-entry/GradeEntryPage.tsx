@@ -51,7 +51,7 @@ export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
       ) : (
         <ScrollView
           keyboardShouldPersistTaps="handled"
-          contentContainerStyle={[padding, {paddingTop: 12, gap: 12, flexGrow: 1}]}
+          contentContainerStyle={[padding, {gap: 12, flexGrow: 1}]}
         >
           <WhatIsMarked entry={entry} subjectId={place.subjectId} isOthers={isOthers} />
           <Rows entry={entry} hasSection={!!place.sectionId} fields={fields} isReadOnly={!mayEdit} />

@@ -57,7 +57,7 @@ export function ScoreField({
         borderRadius: 8,
         borderWidth: 1,
         borderColor: colors.asText(line),
-        boxShadow: isFocused ? `0 0 0 1px ${colors.asText(line)}` : 'none',
+        boxShadow: isFocused ? `inset 0 0 0 1px ${colors.asText(line)}` : 'none',
         backgroundColor: colors.mutedSurface,
       }}
     >

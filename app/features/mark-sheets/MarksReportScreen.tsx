@@ -11,7 +11,6 @@ import {useProgramReturn} from '#/components/useProgramReturn'
 import {MarkReportBloc} from '#/features/mark-sheets/MarkReportBloc'
 import {MarksReportTable} from '#/features/mark-sheets/MarksReportTable'
 import {SubjectStatsList} from '#/features/mark-sheets/SubjectStatsList'
-import {caretDownIcon} from '#/icons/caretDownIcon'
 import {usersThreeIcon} from '#/icons/usersThreeIcon'
 import {NoTermsPage} from '#/school/academic/NoTermsPage'
 import {PeriodPicker, wholeYear} from '#/school/academic/PeriodPicker'
@@ -55,7 +54,7 @@ export function MarksReportScreen() {
         <View style={{flexDirection: 'row'}}>
           <FilterPill
             icon={usersThreeIcon}
-            trailingIcon={caretDownIcon}
+            opensList
             label={section?.name ?? t('report.pickSection')}
             isSelected={section !== undefined}
             onPress={() => void pick()}

@@ -1,5 +1,6 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {formatDayAndMonthName, parseSchoolTime} from '#/components/format/dates'
 import {Icon} from '#/components/Icon'
 import {RowText} from '#/components/RowText'
@@ -26,7 +27,7 @@ function SeriesSheet({entry}: {entry: MarkSheetEntryInfo}) {
     return day ? formatDayAndMonthName(day, language) : '—'
   }
   return (
-    <ScrollView contentContainerStyle={{gap: 4, paddingBottom: 24}}>
+    <SheetScroll contentContainerStyle={{gap: 4}}>
       <Text role="heading" variant="title">
         {t('markSheet.sessions.title', {name: assessment.name})}
       </Text>
@@ -83,6 +84,7 @@ function SeriesSheet({entry}: {entry: MarkSheetEntryInfo}) {
           <ScoreDisplay score={numeric_score} max={max_score} level={descriptive_level} />
         </View>
       ))}
-    </ScrollView>
+      <View style={{height: 4}} />
+    </SheetScroll>
   )
 }

@@ -121,7 +121,7 @@ export function BubbleFrame({isMine, hasMenu = false, children}: BubbleFrameProp
 
 export function MessageText({text, isMine}: {text: string | null; isMine: boolean}) {
   if (!text) return null
-  return <WrittenText selectable tone={isMine ? 'onFill' : 'text'} text={text} />
+  return <WrittenText isArticle selectable tone={isMine ? 'onFill' : 'text'} text={text} />
 }
 
 function MessageAttachments({attachments}: Pick<ThreadMessage, 'attachments'>) {

@@ -62,7 +62,7 @@ function TicketMembersSheet({page, detail, onAdd}: TicketMembersSheetProps) {
       <Text role="heading" variant="title">
         {t('msg.members')}
       </Text>
-      <SheetScroll>
+      <SheetScroll isLast={!mayAdd}>
         {conversation?.members.map((member, index) => {
           const {user, is_removable} = member
           const name = memberDisplayLabel(member, texts)

@@ -6,7 +6,6 @@ import {Icon} from '#/components/Icon'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {PillRow} from '#/components/PillRow'
 import {Screen} from '#/components/Screen'
-import {usePageInset} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {NotificationCentreCard} from '#/features/notifications/NotificationCentreCard'
 import {NotificationsBloc} from '#/features/notifications/NotificationsBloc'
@@ -72,7 +71,7 @@ function CategoryFilter({category: chosen, onChange}: CategoryFilterProps) {
   const {categories} = useHolderState(useHolder(NotificationsBloc))
   return (
     <View style={{marginBottom: 12}}>
-      <PillRow inset={usePageInset()}>
+      <PillRow>
         <FilterPill label={t('View All')} isSelected={!chosen} onPress={() => onChange()} />
         {categories.map(category => (
           <FilterPill

@@ -32,6 +32,7 @@ export function NotificationPermissionNotice() {
       />
       <Button
         look="plain"
+        isFlush
         icon={gearSixIcon}
         label={t('Open settings')}
         onPress={() => notifications.openSettings()}

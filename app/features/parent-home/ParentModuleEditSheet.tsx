@@ -72,14 +72,13 @@ export function ParentModuleEditSheet({module, onClose}: {module: ParentHomeModu
         value={englishName}
         onChange={englishName => form.change({englishName})}
       />
-      <View style={{alignItems: 'flex-start', marginStart: -12}}>
-        <Button
-          look="plain"
-          icon={arrowsClockwiseIcon}
-          label={t('settings.parentModules.restoreDefault')}
-          onPress={() => void form.save(restoreDefault)}
-        />
-      </View>
+      <Button
+        look="plain"
+        isFlush
+        icon={arrowsClockwiseIcon}
+        label={t('settings.parentModules.restoreDefault')}
+        onPress={() => void form.save(restoreDefault)}
+      />
     </FormSheet>
   )
 }
@@ -106,9 +105,7 @@ function IconField({module, choice, onChoose}: IconFieldProps) {
       <ModuleIconPreview size={56} {...shown} fallbackKey={moduleIconKey(module.key)} />
       <View style={{flex: 1, alignItems: 'flex-start'}}>
         <Text variant="label">{t('settings.parentModules.icon')}</Text>
-        <View style={{marginStart: -12}}>
-          <Button look="plain" label={t('settings.parentModules.changeIcon')} onPress={pick} />
-        </View>
+        <Button look="plain" isFlush label={t('settings.parentModules.changeIcon')} onPress={pick} />
       </View>
     </View>
   )

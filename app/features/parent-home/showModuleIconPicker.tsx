@@ -46,7 +46,7 @@ function ModuleIconPicker({
       <Text role="heading" variant="title">
         {t('settings.parentModules.iconPickerTitle')}
       </Text>
-      <SheetScroll contentContainerStyle={{gap: 12}}>
+      <SheetScroll isLast={false} contentContainerStyle={{gap: 12}}>
         {current.fileId ? (
           <>
             <Heading text={t('settings.parentModules.iconCurrent')} />

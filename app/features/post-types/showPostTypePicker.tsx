@@ -1,7 +1,8 @@
 import {useState} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {FittingText} from '#/components/FittingText'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {localizedTextFor} from '#/components/format/localizedTextFor'
 import type {IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
@@ -106,9 +107,8 @@ function PostTypePickerSheet({
       <Text role="heading" variant="title">
         {t('post.type.picker.title')}
       </Text>
-      <ScrollView
+      <SheetScroll
         onLayout={({nativeEvent}) => setWidth(nativeEvent.layout.width)}
-        style={{flexGrow: 0}}
         contentContainerStyle={{minHeight: 320, flexDirection: 'row', flexWrap: 'wrap', rowGap: 8}}
       >
         {types ? null : (
@@ -135,7 +135,7 @@ function PostTypePickerSheet({
             />
           </Motion>
         ))}
-      </ScrollView>
+      </SheetScroll>
     </View>
   )
 }

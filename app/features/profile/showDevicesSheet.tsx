@@ -45,7 +45,7 @@ function DevicesSheet() {
         <HolderList
           holder={profile}
           part="sessions"
-          isInSheet
+          isInSheet="aboveButtons"
           empty={{icon: deviceMobileIcon, message: t('profile.devices.none')}}
           row={session => <DeviceRow session={session} />}
         />

@@ -138,16 +138,15 @@ function ReportCardRemarkField({label, remark, onChange}: ReportCardRemarkFieldP
         isDisabled={isCleared}
         onChange={typed => onChange({text: typed, isCleared})}
       />
-      <View style={{alignItems: 'flex-start'}}>
-        <RowName name={label}>
-          <Button
-            look="plain"
-            icon={isCleared ? arrowClockwiseIcon : trashIcon}
-            label={t(isCleared ? 'Cancel' : 'reportCard.clearStored')}
-            onPress={() => onChange({text, isCleared: !isCleared})}
-          />
-        </RowName>
-      </View>
+      <RowName name={label}>
+        <Button
+          look="plain"
+          isFlush
+          icon={isCleared ? arrowClockwiseIcon : trashIcon}
+          label={t(isCleared ? 'Cancel' : 'reportCard.clearStored')}
+          onPress={() => onChange({text, isCleared: !isCleared})}
+        />
+      </RowName>
     </View>
   )
 }

@@ -142,6 +142,7 @@ function ReportCardBody({card, mayPublish}: {card: ReportCardDetail; mayPublish:
           {mayPublish ? (
             <Button
               look="plain"
+              isFlush
               icon={arrowsClockwiseIcon}
               label={t('reportCard.reissue')}
               onPress={() => void reissue()}

@@ -4,7 +4,6 @@ import {FilterPill} from '#/components/FilterPill'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
 import {HolderList} from '#/components/HolderList'
-import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
 import {useProgramReturn} from '#/components/useProgramReturn'
@@ -13,7 +12,6 @@ import {openIssueSheet} from '#/features/report-cards/openIssueSheet'
 import {PublishSectionButton} from '#/features/report-cards/PublishSectionButton'
 import {ReportCardRow} from '#/features/report-cards/ReportCardRow'
 import {ReportCardsBloc} from '#/features/report-cards/ReportCardsBloc'
-import {caretDownIcon} from '#/icons/caretDownIcon'
 import {certificateIcon} from '#/icons/certificateIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {NoTermsPage} from '#/school/academic/NoTermsPage'
@@ -71,9 +69,6 @@ export function ReportCardsScreen({extra}: ScreenProps<Pages['/supervisor/report
         )
       }
     >
-      <PageHead style={{paddingBottom: 12}}>
-        <PeriodPicker hasWholeYear value={periodId} onChange={setChosen} />
-      </PageHead>
       <SearchBar
         hint={t('Search students...')}
         onSearch={setSearch}
@@ -85,7 +80,9 @@ export function ReportCardsScreen({extra}: ScreenProps<Pages['/supervisor/report
             )}
           </>
         }
-      />
+      >
+        <PeriodPicker hasWholeYear value={periodId} onChange={setChosen} />
+      </SearchBar>
       {session.academicContextLoaded && !period ? (
         <NoTermsPage icon={certificateIcon} />
       ) : (
@@ -139,7 +136,7 @@ function SectionFilter({value, onChange}: SectionFilterProps) {
     <FilterPill
       label={value?.name || t('reportCard.filter.allSections')}
       isSelected={value !== undefined}
-      trailingIcon={caretDownIcon}
+      opensList
       onPress={() => void pick()}
       onClear={value && (() => onChange(undefined))}
     />

@@ -46,7 +46,7 @@ export function AttendanceReportScreen() {
     >
       {(['today', 'section', 'overview'] as const).map(name => (
         <Tab key={name} isShown={name === shown}>
-          <ScrollView contentContainerStyle={[padding, {paddingTop: 12, gap: 12, flexGrow: 1}]}>
+          <ScrollView contentContainerStyle={[padding, {gap: 12, flexGrow: 1}]}>
             {name === 'today' ? <TodayReport /> : null}
             {name === 'section' ? <SectionReport period={period} grade={grade} /> : null}
             {name === 'overview' ? (

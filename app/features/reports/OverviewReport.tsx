@@ -52,6 +52,7 @@ export function OverviewReport({period, grade, onGradePicked}: OverviewReportPro
           icon={graduationCapIcon}
           label={grade?.name ?? t('report.allGrades')}
           isSelected={grade !== undefined}
+          opensList
           onPress={() => void pick()}
           onClear={grade && (() => onGradePicked())}
         />

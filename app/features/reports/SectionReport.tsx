@@ -59,6 +59,7 @@ export function SectionReport({period, grade}: SectionReportProps) {
           icon={usersThreeIcon}
           label={section ? gradeSectionLabel(section) : t('report.pickSection')}
           isSelected={section !== undefined}
+          opensList
           onPress={() => void pick()}
         />
       </View>

@@ -45,7 +45,7 @@ export function TodayReport() {
   return (
     <>
       <View style={{flexDirection: 'row'}}>
-        <FilterPill icon={calendarBlankIcon} label={day} isSelected onPress={() => void pick()} />
+        <FilterPill icon={calendarBlankIcon} label={day} isSelected opensList onPress={() => void pick()} />
       </View>
       <ReportPanel
         loads={useLoads(reports, 'daily')}

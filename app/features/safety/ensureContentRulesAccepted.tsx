@@ -48,7 +48,7 @@ function ContentRulesSheet({onAgree}: {onAgree: () => void}) {
           {t('safety.rules.title')}
         </Text>
       </View>
-      <SheetScroll>
+      <SheetScroll isLast={false}>
         <Text>{t('safety.rules.body')}</Text>
       </SheetScroll>
       <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 16}}>

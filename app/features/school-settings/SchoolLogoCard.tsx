@@ -70,9 +70,10 @@ export function SchoolLogoCard({settings, change, canEdit}: SettingsFormProps) {
           {t('school.logo')}
         </Text>
         {canEdit ? (
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', marginStart: -12}}>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 12}}>
             <Button
               look="plain"
+              isFlush
               icon={imageIcon}
               label={t('school.logo.change')}
               isDisabled={isUploading}
@@ -81,6 +82,7 @@ export function SchoolLogoCard({settings, change, canEdit}: SettingsFormProps) {
             {fileId ? (
               <Button
                 look="plain"
+                isFlush
                 icon={trashIcon}
                 isDestructive
                 label={t('school.logo.remove')}

@@ -173,7 +173,7 @@ function DistributionFilterBar({onFilter}: {onFilter: (filter: DistributionFilte
           if (text.trim() !== search) apply({search: text.trim()})
         }}
       />
-      <PillRow>
+      <PillRow inset={8}>
         <FilterPill
           icon={busIcon}
           label={t('No bus only')}

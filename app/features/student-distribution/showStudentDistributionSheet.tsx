@@ -1,6 +1,7 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {Text} from '#/components/Text'
 import type {FocusedTrip} from '#/features/student-distribution/StudentDistributionCubit'
 import {tripLabel} from '#/features/student-distribution/tripLabel'
@@ -58,7 +59,7 @@ function StudentDistributionSheet({
       : {icon: userPlusIcon, label: t('Add to this trip')}
   }
   return (
-    <ScrollView contentContainerStyle={{gap: 12}}>
+    <SheetScroll contentContainerStyle={{gap: 12}}>
       <View style={{gap: 4}}>
         <Text role="heading" variant="title">
           {personFullName(student.user)}
@@ -121,6 +122,6 @@ function StudentDistributionSheet({
           />
         ) : null}
       </View>
-    </ScrollView>
+    </SheetScroll>
   )
 }

@@ -1,5 +1,6 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {Icon} from '#/components/Icon'
 import {MapDot} from '#/components/map/MapLegendDot'
 import {Pressable} from '#/components/Pressable'
@@ -40,7 +41,7 @@ function StudentsAtSpotSheet({
       <Text role="heading" variant="subtitle" weight="bold">
         {texts.t('Students at this spot ({count})', {count: students.length})}
       </Text>
-      <ScrollView>
+      <SheetScroll>
         {students.map(student => (
           <Pressable
             key={student.user_id}
@@ -59,7 +60,7 @@ function StudentsAtSpotSheet({
             <Icon icon={caretRightIcon} size={20} color={colors.asText(colors.mutedText)} directional />
           </Pressable>
         ))}
-      </ScrollView>
+      </SheetScroll>
     </View>
   )
 }

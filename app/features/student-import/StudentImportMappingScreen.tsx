@@ -95,7 +95,7 @@ export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenPr
         {hasRowsAboveHeadings(preview) ? (
           <View style={{alignItems: 'flex-start'}}>
             <TintedNoticeRow icon={warningIcon} color={colors.amber} text={t('import.rowsAboveHeadings')} />
-            <Button look="plain" label={t('Change file')} onPress={() => void chooseAgain()} />
+            <Button look="plain" isFlush label={t('Change file')} onPress={() => void chooseAgain()} />
           </View>
         ) : null}
         {saved?.columns.length ? <IconLine variant="label" text={t('import.fromLastFile')} /> : null}

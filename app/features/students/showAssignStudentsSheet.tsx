@@ -55,7 +55,7 @@ function AssignStudentsSheet({sectionId, onAssign}: AssignStudentsSheetProps) {
         holder={students}
         part="students"
         search={search}
-        isInSheet
+        isInSheet="aboveButtons"
         gap={0}
         select={all => all.filter(student => student.section_id !== sectionId)}
         empty={{icon: usersIcon, message: t('No available students')}}

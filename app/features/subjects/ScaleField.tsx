@@ -63,11 +63,7 @@ export function ScaleField({value, onChange}: ScaleFieldProps) {
   return (
     <View style={{gap: 4, alignItems: 'stretch'}}>
       {field()}
-      {mayManage ? (
-        <View style={{alignItems: 'flex-start'}}>
-          <Button look="plain" label={t('Manage scales')} onPress={manage} />
-        </View>
-      ) : null}
+      {mayManage ? <Button look="plain" isFlush label={t('Manage scales')} onPress={manage} /> : null}
     </View>
   )
 }

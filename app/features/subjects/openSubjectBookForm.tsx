@@ -1,5 +1,4 @@
 import {useEffect} from 'react'
-import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {changedFields} from '#/components/changedFields'
 import {FormSheet} from '#/components/FormSheet'
@@ -98,15 +97,14 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
       />
       <TextField label={t('Author')} value={author} onChange={author => form.change({author})} />
       <TextField label="ISBN" value={isbn} onChange={isbn => form.change({isbn})} />
-      <View style={{alignItems: 'flex-start'}}>
-        <Button
-          look="plain"
-          icon={paperclipIcon}
-          label={t('book.attachments')}
-          isDisabled={upload.drafts.length >= mostFiles}
-          onPress={() => void pickComposerAttachments(page, files)}
-        />
-      </View>
+      <Button
+        look="plain"
+        isFlush
+        icon={paperclipIcon}
+        label={t('book.attachments')}
+        isDisabled={upload.drafts.length >= mostFiles}
+        onPress={() => void pickComposerAttachments(page, files)}
+      />
       <ComposerAttachmentStrip attachments={files} />
     </FormSheet>
   )

@@ -77,7 +77,9 @@ function SubjectsSheet({section, onDone}: SubjectsSheetProps) {
         </Text>
         <Text tone="muted">{[section.grade?.name, section.name].filter(Boolean).join(' — ')}</Text>
       </View>
-      <SheetScroll contentContainerStyle={{minHeight: 200}}>{content()}</SheetScroll>
+      <SheetScroll isLast={false} contentContainerStyle={{minHeight: 200}}>
+        {content()}
+      </SheetScroll>
       <Button
         isWide
         isDisabled={chosen.size === 0}

@@ -12,7 +12,6 @@ import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {PillRow} from '#/components/PillRow'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {SwitchRow} from '#/components/SwitchRow'
-import {usePageInset} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {useHeldForm} from '#/components/useForm'
@@ -126,7 +125,7 @@ function DayPills({onAdd}: {onAdd: () => void}) {
   const inOrder = [...days].sort((one, other) => placeOf(one) - placeOf(other))
   return (
     <View style={{gap: 12}}>
-      <PillRow inset={usePageInset()}>
+      <PillRow>
         <FilterPill
           label={t('periods.allDays')}
           isSelected={selectedDay === undefined}

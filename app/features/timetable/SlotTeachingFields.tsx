@@ -163,9 +163,7 @@ function StrangerNotice({form, sectionId}: {form: SlotForm; sectionId: string}) 
         color={colors.amber}
         text={t('This teacher is not assigned to the selected subject')}
       />
-      <View style={{alignItems: 'flex-start'}}>
-        <Button look="plain" label={t('Assign to this subject')} onPress={() => void assign()} />
-      </View>
+      <Button look="plain" isFlush label={t('Assign to this subject')} onPress={() => void assign()} />
     </View>
   )
 }

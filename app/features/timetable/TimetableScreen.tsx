@@ -8,7 +8,6 @@ import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {PageHead} from '#/components/PageHead'
 import {PillRow} from '#/components/PillRow'
 import {Screen} from '#/components/Screen'
-import {usePageInset} from '#/components/screenSize'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {freePeriodFrom, slotsOfDay, takenPeriods} from '#/features/timetable/places'
 import {ScheduleSlotCard} from '#/features/timetable/ScheduleSlotCard'
@@ -72,7 +71,6 @@ function BellScheduleMenu({termId}: {termId: string | undefined}) {
 function Choices({shown}: {shown: ShownTimetable}) {
   const texts = useTexts()
   const {t} = texts
-  const inset = usePageInset()
   const timetable = useHolder(TimetableBloc)
   const slotCount = useHolderState(timetable, ({slots}) =>
     timetable.has('slots') ? slots.length : undefined,
@@ -88,7 +86,7 @@ function Choices({shown}: {shown: ShownTimetable}) {
         onSwitch={isTeachers ? undefined : pickSection}
       />
       {isTeachers && classes.length > 0 ? (
-        <PillRow inset={inset}>
+        <PillRow>
           <FilterPill
             label={t('All')}
             isSelected={classId === undefined}
@@ -100,7 +98,7 @@ function Choices({shown}: {shown: ShownTimetable}) {
         </PillRow>
       ) : null}
       <PeriodPicker value={termId} onChange={setTermId} />
-      <PillRow inset={inset}>
+      <PillRow>
         {days.map(name => {
           const isSchoolDay = isSchoolDayName(name, weekendDays)
           const label = dayNameLabel(name, texts)

@@ -22,7 +22,7 @@ export function ContactSections({userId}: {userId?: string | undefined}) {
   const {form, change} = useUserForm()
   return (
     <>
-      <SurfaceCard>
+      <SurfaceCard padding={16}>
         <PhoneField
           {...useFieldError('phone')}
           label={t('Phone number')}

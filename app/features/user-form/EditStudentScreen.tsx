@@ -62,7 +62,7 @@ export function EditStudentScreen({extra}: ScreenProps<StudentSummary>) {
 function RegistrationCard({student}: {student: StudentSummary}) {
   const {t} = useTexts()
   return (
-    <SurfaceCard style={{gap: 12}}>
+    <SurfaceCard padding={16} style={{gap: 12}}>
       <InfoRow icon={hashIcon} label={t('Student Number')} value={student.student_number} />
       <InfoRow
         icon={identificationCardIcon}

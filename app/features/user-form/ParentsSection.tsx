@@ -186,6 +186,7 @@ function NewParent({draft, index}: EntryProps) {
       ) : (
         <Button
           look="plain"
+          isFlush
           icon={plusIcon}
           label={t('Add email & password')}
           onPress={() => setHasSignIn(true)}

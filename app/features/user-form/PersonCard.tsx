@@ -14,7 +14,7 @@ export function PersonCard({onUploadingChanged}: {onUploadingChanged: (isUploadi
   const {form, change, storedPhotoId} = useUserForm()
   const {userType, avatar_file_id} = form
   return (
-    <SurfaceCard style={{gap: 16}}>
+    <SurfaceCard padding={16} style={{gap: 16}}>
       <ProfilePhotoField
         photoFileId={avatar_file_id}
         storedFileId={storedPhotoId}

@@ -1,6 +1,5 @@
 import {FilterPill} from '#/components/FilterPill'
 import {showAppSnackbar} from '#/components/floating/snackbar'
-import {caretDownIcon} from '#/icons/caretDownIcon'
 import {doorIcon} from '#/icons/doorIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import type {GradeChoice, SectionChoice} from '#/school/academic/records'
@@ -51,7 +50,7 @@ export function GradeSectionPills({place, onChange, gradeId, allowedSectionIds}:
           icon={graduationCapIcon}
           label={grade?.name ?? t('Grade')}
           isSelected={!!grade}
-          trailingIcon={caretDownIcon}
+          opensList
           onPress={pickGrade}
           onClear={grade && (() => onChange({}))}
         />
@@ -60,7 +59,7 @@ export function GradeSectionPills({place, onChange, gradeId, allowedSectionIds}:
         icon={doorIcon}
         label={sectionLabel ?? t('Section')}
         isSelected={!!section}
-        trailingIcon={caretDownIcon}
+        opensList
         onPress={pickSection}
         onClear={section && (() => onChange({grade}))}
       />

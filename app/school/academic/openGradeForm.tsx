@@ -95,7 +95,7 @@ function Fee({grade, onLeave}: {grade: GradeOption; onLeave: () => void}) {
   return (
     <View style={{alignItems: 'flex-start', gap: 4}}>
       <Text tone="muted">{t('Default fee: {amount}', {amount})}</Text>
-      <Button look="plain" icon={tagIcon} label={t('Manage fee types')} onPress={openFeeTypes} />
+      <Button look="plain" isFlush icon={tagIcon} label={t('Manage fee types')} onPress={openFeeTypes} />
     </View>
   )
 }

@@ -104,7 +104,7 @@ function StudentPickerSheet({
         holder={students}
         part="students"
         search={search}
-        isInSheet
+        isInSheet={onAdd ? 'aboveButtons' : true}
         select={all => all.filter(student => !hidden.has(student.user_id))}
         empty={{
           icon: studentIcon,

@@ -128,14 +128,13 @@ function SameName({name, subjects, onTick}: SameNameProps) {
   const same = wanted ? subjects.filter(subject => normalizeArabicSearchText(subject.name) === wanted) : []
   if (same.length === 0) return null
   return (
-    <View style={{alignItems: 'flex-start'}}>
-      <Button
-        look="plain"
-        icon={checksIcon}
-        label={`${t('assessment.copy.sameNameAllGrades')} (${same.length})`}
-        onPress={() => onTick(same)}
-      />
-    </View>
+    <Button
+      look="plain"
+      isFlush
+      icon={checksIcon}
+      label={`${t('assessment.copy.sameNameAllGrades')} (${same.length})`}
+      onPress={() => onTick(same)}
+    />
   )
 }
 

@@ -37,7 +37,7 @@ export function UserListTile({user, onPress}: UserListTileProps) {
           <Text weight="medium" numberOfLines={2}>
             {name}
           </Text>
-          <Text variant="caption" tone="muted" numberOfLines={1}>
+          <Text variant="caption" tone="muted" numberOfLines={1} isRoomFixed>
             {user.auth?.email || user.auth?.phone || ' '}
           </Text>
         </RowText>
