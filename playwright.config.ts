@@ -18,6 +18,8 @@ export default defineConfig({
     hasTouch: true,
     locale: 'ar',
     timezoneId: 'Asia/Damascus',
+    // What fades out still has its fields and buttons. Where motion is what is tried, a test asks for it.
+    contextOptions: {reducedMotion: 'reduce'},
     screenshot: 'only-on-failure',
     launchOptions: findBrowser(),
   },

@@ -66,7 +66,7 @@ for (const look of [
   {locale: 'en', colorScheme: 'dark'},
 ] as const) {
   test.describe(`${look.locale}, ${look.colorScheme}`, () => {
-    test.use({...look, contextOptions: {reducedMotion: 'reduce'}})
+    test.use(look)
     test.beforeEach(({page}) => page.addInitScript(countRequests))
 
     test('nothing stands in the way where an update is asked for', async ({page, school}) => {

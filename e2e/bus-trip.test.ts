@@ -148,7 +148,11 @@ test('on the way home, whoever got on without a network is also recorded as home
   await context.setOffline(true)
   await button(page, 'Boarded', 1).click()
   await button(page, 'Boarded', 2).click()
-  await button(page, 'Reached home', 1).click()
+  // The list may just be moving on to the next student: then a tap on the last one does nothing.
+  await expect(async () => {
+    await button(page, 'Reached home', 1).click({timeout: 2000})
+    await expect(page.getByText(/^(Recording arrival…|Reached home · Waiting for the network)$/)).toBeVisible({timeout: 2000})
+  }).toPass()
   await expect(page.getByText('Reached home · Waiting for the network')).toBeVisible()
   await expect(page.getByText('Boarded · Waiting for the network')).toBeVisible()
   await context.setOffline(false)

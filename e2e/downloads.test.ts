@@ -172,10 +172,17 @@ test('signing out stops what is on its way for good', async ({page, school, sign
   expect(ranges).toEqual([])
 })
 
-test('a full device is named as the reason', async ({page, folder, context}) => {
-  const devtools = await context.newCDPSession(page)
-  const origin = new URL(page.url()).origin
-  await devtools.send('Storage.overrideQuotaForOrigin', {origin, quotaSize: 9 * MB})
+test('a full device is named as the reason', async ({page, folder}) => {
+  // How much a browser counts as used changes from one moment to the next: it is full after the first piece.
+  await page.addInitScript(() => {
+    const {put} = IDBObjectStore.prototype
+    IDBObjectStore.prototype.put = function (value, key) {
+      if (this.name === 'pieces' && (key as [string, number])[1] > 0)
+        throw new DOMException('Full', 'QuotaExceededError')
+      return put.call(this, value, key)
+    }
+  })
+  await page.reload()
   await send(page, [writeVideo(folder, 12)])
   await page.getByRole('button', {name: 'Video'}).last().click()
   await expect(page.getByRole('alert')).toHaveText('Not enough space on this device')

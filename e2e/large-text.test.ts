@@ -1,7 +1,7 @@
 import {enlargeText} from './enlargeText'
 import {expect, test} from './test'
 
-test.use({viewport: {width: 360, height: 640}, contextOptions: {reducedMotion: 'reduce'}})
+test.use({viewport: {width: 360, height: 640}})
 
 /** Runs in the page: texts that lose their end. */
 function findCutTexts(): readonly string[] {

@@ -1,7 +1,7 @@
 import {expect, test} from './test'
 
 // The map then jumps to where it would fly.
-test.use({locale: 'en', contextOptions: {reducedMotion: 'reduce'}})
+test.use({locale: 'en'})
 
 test('a student is found on the map and moved to another trip, and back off it', async ({page, signIn}) => {
   await signIn('0911000001')
