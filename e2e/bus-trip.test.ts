@@ -151,7 +151,9 @@ test('on the way home, whoever got on without a network is also recorded as home
   // The list may just be moving on to the next student: then a tap on the last one does nothing.
   await expect(async () => {
     await button(page, 'Reached home', 1).click({timeout: 2000})
-    await expect(page.getByText(/^(Recording arrival…|Reached home · Waiting for the network)$/)).toBeVisible({timeout: 2000})
+    await expect(page.getByText(/^(Recording arrival…|Reached home · Waiting for the network)$/)).toBeVisible(
+      {timeout: 2000},
+    )
   }).toPass()
   await expect(page.getByText('Reached home · Waiting for the network')).toBeVisible()
   await expect(page.getByText('Boarded · Waiting for the network')).toBeVisible()
@@ -387,12 +389,10 @@ test('the panel over a map stays where a mouse has left it', async ({page, signI
   }
   const before = await top()
   await drag(-100, 20)
-  await page.waitForTimeout(300)
-  expect(await top()).toBeCloseTo(before - 100, -1)
+  await expect.poll(top).toBeCloseTo(before - 100, -1)
   // A quick hand is elsewhere before the panel has moved.
   await drag(-60, 2)
-  await page.waitForTimeout(300)
-  expect(await top()).toBeCloseTo(before - 160, -1)
+  await expect.poll(top).toBeCloseTo(before - 160, -1)
   await handle.click()
   await expect.poll(top).toBeLessThan(before - 170)
 })

@@ -197,11 +197,10 @@ test('a double tap does not close a sheet that becomes smaller under the finger'
   await button(page, 'Timetable').click()
   const grades = page.getByRole('dialog').getByRole('button', {name: /^الصف/})
   await expect(grades).not.toHaveCount(0)
-  await page.waitForTimeout(500)
   await grades.first().dblclick()
   await expect(page.getByRole('heading', {name: 'الصف الأول'})).toBeVisible()
-  await page.waitForTimeout(300)
-  await expect(page.getByRole('dialog')).toBeVisible()
+  await page.getByRole('dialog').getByRole('button', {name: /^أ/}).click()
+  await expect(page.getByRole('heading', {name: 'Timetable'})).toBeVisible()
 })
 
 test('on a slow device too, a button answers from the moment at which it looks ready', async ({

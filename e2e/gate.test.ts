@@ -75,9 +75,11 @@ test('the gate tells a card’s fault from the network’s', async ({page, signI
   await hold(page, card!.value)
   await expect(page.getByText('Hold the card to the phone again')).toBeVisible()
   await context.setOffline(false)
-  await page.waitForTimeout(2500)
-  await hold(page, card!.value)
-  await expect(page.getByText('Recorded so far 1').first()).toBeVisible()
+  // A card that is held on for a while is read once.
+  await expect(async () => {
+    await hold(page, card!.value)
+    await expect(page.getByText('Recorded so far 1').first()).toBeVisible({timeout: 1000})
+  }).toPass()
 })
 
 test('a card is given to one student, and cancelled', async ({page, signIn}) => {

@@ -11,11 +11,11 @@ test('every location opens a page, or leads on to one, also without what it is u
   const heading = page.getByRole('heading').first()
   for (const path of routeTable.keys()) {
     await test.step(path, async () => {
-      await page.evaluate(address => {
+      await page.evaluate(async address => {
         history.pushState(null, '', address)
         dispatchEvent(new PopStateEvent('popstate', {state: null}))
+        await new Promise(resolve => requestIdleCallback(resolve))
       }, path)
-      await page.waitForTimeout(50)
       await expect(heading).toBeVisible()
     })
   }

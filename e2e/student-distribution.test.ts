@@ -67,11 +67,13 @@ test('a pin that is tapped opens its student, however often and slowly, and what
   )
   await search.fill('باسل العلي')
   await found
-  await page.waitForTimeout(500)
   // The sheet comes once the trips are known, and the second tap does not close it.
   const sheet = page.getByRole('dialog')
-  await map.dblclick({delay: 60})
-  await expect(page.getByText('Please Wait')).toBeVisible()
+  await expect(async () => {
+    // The map may still be on its way to the pin.
+    await map.dblclick({delay: 60})
+    await expect(page.getByText('Please Wait')).toBeVisible({timeout: 1000})
+  }).toPass()
   await expect(sheet.getByText('Current trips')).toBeVisible()
   await sheet.press('Escape')
   await expect(sheet).toHaveCount(0)

@@ -82,7 +82,8 @@ test('what is under a finger stays there while a search is answered', async ({pa
   const answered = page.waitForEvent('requestfinished')
   answer()
   await answered
-  await page.waitForTimeout(50)
+  // Nothing is to be seen of it yet: the page has only had the time to read it.
+  await page.evaluate(() => new Promise(resolve => requestIdleCallback(resolve)))
   await page.mouse.up()
   await expect(sheet.getByRole('button', {name: 'نقل (1)'})).toBeVisible()
   await expect(student).toBeHidden()
