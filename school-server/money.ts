@@ -1,7 +1,7 @@
 import {invalid} from './refusals'
 
 /** Money is added and compared in hundredths: 0.1 and 0.2 are 0.3 to whoever pays. */
-export const hundredths = (amount: number) => Math.round(amount * 100)
+const hundredths = (amount: number) => Math.round(amount * 100)
 
 export const sumOf = (amounts: readonly number[]) =>
   amounts.reduce((sum, amount) => sum + hundredths(amount), 0) / 100

@@ -123,7 +123,7 @@ export function manifestOf(school: School, trip: BusTrip): BusTripManifestItem[]
 }
 
 /** Whether the bus still has to stop for a child. */
-export const isAhead = (direction: BusTripDirection, status: BusStudentTripStatus) =>
+const isAhead = (direction: BusTripDirection, status: BusStudentTripStatus) =>
   direction === 'RETURN_FROM_SCHOOL'
     ? ['IN_BUS', 'NOTIFIED', 'NOTIFIED_SEEN'].includes(status)
     : ['NOT_NOTIFIED', 'NOTIFIED', 'NOTIFIED_SEEN', 'READY', 'BUS_AT_STOP'].includes(status)

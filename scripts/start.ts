@@ -8,17 +8,8 @@ import {runExpo} from './runExpo'
 const {values} = parseArgs({
   options: {port: {type: 'string', default: '8081'}, 'school-port': {type: 'string', default: '4310'}},
 })
-const port = Number(values.port)
-const schoolPort = Number(values['school-port'])
-
-for (const [option, wanted] of Object.entries({port, 'school-port': schoolPort})) {
-  if (await isFree(wanted)) continue
-  console.error(
-    `Port ${wanted} is taken, perhaps by another "npm start". End that program, or choose a port:`,
-  )
-  console.error(`  npm start -- --${option} ${wanted + 1}`)
-  process.exit(1)
-}
+const port = await firstFree(Number(values.port))
+const schoolPort = await firstFree(Number(values['school-port']))
 
 console.log('Starting the school service and the program …')
 const school = await startSchoolServer({port: schoolPort})
@@ -41,10 +32,11 @@ async function firstPage(): Promise<void> {
   await answer.arrayBuffer()
 }
 
-function isFree(wanted: number) {
-  return new Promise<boolean>(resolve => {
+/** Another "npm start" may have the usual port. */
+function firstFree(port: number): Promise<number> {
+  return new Promise(resolve => {
     const probe = createServer()
-    probe.once('error', () => resolve(false))
-    probe.listen(wanted, '127.0.0.1', () => probe.close(() => resolve(true)))
+    probe.once('error', () => resolve(firstFree(port + 1)))
+    probe.listen(port, '127.0.0.1', () => probe.close(() => resolve(port)))
   })
 }

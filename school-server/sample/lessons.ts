@@ -20,7 +20,7 @@ const courses = [
 
 const mathematics = 1
 
-export const weekdays: readonly DayOfWeek[] = [
+const weekdays: readonly DayOfWeek[] = [
   'SUNDAY',
   'MONDAY',
   'TUESDAY',
