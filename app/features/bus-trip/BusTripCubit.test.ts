@@ -344,7 +344,7 @@ test('a phone stays awake while its driver sees the trip, which goes on when he 
 
 test('a driver sees that his phone has long had no position to be believed, until it has one', () => {
   const isStale = (isAccepted: boolean) => {
-    cubit.applyFilterResult(isAccepted)
+    cubit.tracking.applyFilterResult(isAccepted)
     return cubit.state.gpsStale
   }
   expect(isStale(false)).toBe(false)
@@ -359,13 +359,13 @@ test('a phone that still records the trip of another bus starts none', async () 
   Object.assign(server, {getTrip: async () => known})
   await marker.save({tripId: 'elsewhere', busId: 'other', label: 'Bus 2 · Noon'})
   await cubit.selectBus('bus')
-  expect(await cubit.findStartObstacle()).toBe('transport.trips.deviceBusy')
+  expect(await cubit.starter.findObstacle('bus')).toBe('transport.trips.deviceBusy')
   Object.assign(server, {
     getTrip: async () => {
       throw new ApiException('Gone', {code: 'NOT_FOUND'})
     },
   })
-  expect(await cubit.findStartObstacle()).toBeUndefined()
+  expect(await cubit.starter.findObstacle('bus')).toBeUndefined()
   expect(marker.read()).toBeUndefined()
 })
 

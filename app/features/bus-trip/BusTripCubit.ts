@@ -1,20 +1,15 @@
 import type {BusTripDirection} from '#/api/types.generated'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {tellFailure} from '#/components/floating/tellFailure'
-import {formatHourMinute, parseSchoolTime} from '#/components/format/dates'
-import {isolatedText} from '#/components/format/isolatedText'
 import {pointOrNone} from '#/components/map/mapFeatures'
 import {AnswerOrder} from '#/features/bus-trip/AnswerOrder'
 import {isRecorded, type OpenRecording, StudentRecordings} from '#/features/bus-trip/StudentRecordings'
 import {sharedRequest} from '#/features/bus-trip/sharedRequest'
+import {startedAlreadyText, TripStarter} from '#/features/bus-trip/TripStarter'
+import {TripTracking} from '#/features/bus-trip/TripTracking'
 import type {RecordedAction} from '#/features/bus-trip/tripStudentActions'
-import {BusLocationSharing} from '#/features/trip-tracking/BusLocationSharing'
 import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
-import type {GpsPoint} from '#/features/trip-tracking/GpsPoint'
 import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
-import {type TripAnchor, topSpeed} from '#/features/trip-tracking/TripAnchor'
-import type {LocationReadiness} from '#/platform/geolocation/Geolocation'
-import {keepAwakeHolders} from '#/platform/keep-awake'
 import {lifecycle} from '#/platform/lifecycle'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {SchoolSettingsRepository} from '#/school/school-settings/SchoolSettingsRepository'
@@ -30,25 +25,16 @@ import {
   type TripManifestEntry,
   type TripTemplateRecord,
 } from '#/school/transport/records'
-import {ApiException, AppException, leavesDoubt, mayHaveArrived} from '#/session/AppException'
+import {AppException, leavesDoubt, mayHaveArrived} from '#/session/AppException'
 import {type BusLiveEvent, busEventStream} from '#/session/BusEventStream'
 import type {EventStreamClient} from '#/session/EventStreamClient'
-import {fullNameOf} from '#/session/fullNameOf'
 import {nextChance} from '#/session/sendWhenOnline'
 import {withTimeLimit} from '#/session/withTimeLimit'
 import {addBackendBreadcrumb} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
-import type {TextKey} from '#/shell/texts/Texts'
 import {translate} from '#/shell/texts/translate'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {oneAtATime} from '#/state/oneAtATime'
-
-interface TrackingStart {
-  /** Where the bus stood when the trip began. */
-  readonly initialPoint?: StartFix
-  readonly anchor?: TripAnchor
-  readonly mayRequestPermission?: boolean
-}
 
 /** `loads.bus` tells how the selection of a bus stands, `loads.manifest` that of its running trip's students. */
 export interface BusTripState {
@@ -100,27 +86,11 @@ const withoutBus = {
   pendingActions: new Map<string, RecordedAction>(),
 } satisfies Partial<BusTripState>
 
-const locationReadinessTexts = {
-  unsupported: "Live location isn't available on this device. Start the trip from the bus's phone.",
-  serviceDisabled: 'Turn on location services to start the trip.',
-  permissionDenied: 'Allow location permission to start the trip.',
-  reducedAccuracy: 'Turn on precise location for the app to start the trip.',
-} as const satisfies {readonly [Readiness in Exclude<LocationReadiness, 'ok'>]: TextKey}
-
 interface Named {
   readonly name: string
 }
 const tripLabelOf = (bus: Named | undefined, template: Named | undefined): string =>
   [bus?.name, template?.name].filter(Boolean).join(' · ')
-
-/** Who has begun a trip, where that is one of its crew, and when. */
-function startedAlreadyText({trip_templates}: BusRecord, trip: BusTripRecord): string {
-  const crew = trip_templates.flatMap(({staff}) => staff)
-  const starter = crew.find(({user_id}) => user_id === trip.started_by_user_id)?.user
-  const start = parseSchoolTime(trip.started_at)
-  const details = [starter && fullNameOf(starter), start && isolatedText(formatHourMinute(start))]
-  return translate('transport.trips.startedAlready', {trip: details.filter(Boolean).join(' · ')})
-}
 
 /** In seconds: a child stands at the door. */
 const patienceOnRoad = 4
@@ -137,9 +107,6 @@ const orSeen = <Answer>(request: Promise<Answer>, seen: Answer | undefined): Pro
 const refreshPeriod = 30_000
 /** So long after an event a refresh is not due: the event has brought one. */
 const quietAfterEvent = 25_000
-/** Positions that cannot be believed are nothing to worry about for so long. */
-const patienceWithGps = 30_000
-const patienceWithSilence = 150_000
 
 /**
  * A bus and its running trip, as its driver and those who look after it see them: chosen, started, driven and ended.
@@ -156,11 +123,8 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   #lastLiveEventAt = 0
   readonly #refreshSoon = oneAtATime(() => this.refreshActiveTrip())
   readonly #showRecorded = sharedRequest(() => this.refreshManifest())
-  #startedTripId: string | undefined
-  /** Since when this phone has had no position that can be believed. */
-  #rejectedSince: number | undefined
-  /** When this phone has last said where it is. */
-  #heardAt = 0
+  readonly tracking: TripTracking
+  readonly starter: TripStarter
 
   constructor(
     private readonly repository = service(BusRepository),
@@ -170,12 +134,18 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     private readonly recordings = service(StudentRecordings),
   ) {
     super({...withoutBus, tripBusy: false, schoolPoint: undefined, speedLimitKmh: undefined})
+    const page = {
+      show: (position: Partial<BusTripState>) => this.emit(position),
+      onTripEnded: (tripId: string) => {
+        if (tripId === this.state.activeTrip?.id) void this.#forgetTrip(tripId)
+      },
+    }
+    this.starter = new TripStarter(repository, marker)
+    this.tracking = new TripTracking(page, gps, marker)
     this.own(lifecycle.listen(isInForeground => (isInForeground ? this.resumeLive() : this.pauseLive())))
     this.own(() => {
       this.stopLiveStream()
-      // The trip goes on being recorded; a later page takes it over.
-      this.gps.detachOwner(this)
-      this.setKeepAwake(false)
+      this.tracking.close()
     })
   }
 
@@ -187,7 +157,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       const template = this.state.templates.find(({id}) => id === templateId)
       if (template && template.id !== this.state.selectedTemplateId) void this.selectTemplate(template)
       void this.#loadSchool()
-      this.reattachTracking()
+      if (this.state.activeTrip) this.tracking.reattachTracking(this.state.activeTrip)
       return
     }
     const isCurrent = this.#leaveBus()
@@ -323,30 +293,8 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
 
   #keepSeenTrip(): void {
     const {bus, activeTrip, manifest} = this.state
-    if (!bus || !activeTrip || manifest.length === 0 || !this.shouldTrack(activeTrip)) return
+    if (!bus || !activeTrip || manifest.length === 0 || !this.tracking.shouldTrack(activeTrip)) return
     void this.marker.saveSeen({bus: {...bus, active_trip: activeTrip}, manifest})
-  }
-
-  /** What keeps this phone from starting a trip, in words for the driver; undefined when nothing does. */
-  async findStartObstacle(): Promise<string | undefined> {
-    const readiness = await service(BusLocationSharing).checkReadiness()
-    if (readiness !== 'ok') return translate(locationReadinessTexts[readiness])
-    const trip = await this.#runningTripLabelIfBusy()
-    return trip === undefined ? undefined : translate('transport.trips.deviceBusy', {trip})
-  }
-
-  /** The trip of another bus that this phone still records. */
-  async #runningTripLabelIfBusy(): Promise<string | undefined> {
-    const marker = this.marker.read()
-    if (!marker || marker.busId === this.state.busId) return undefined
-    try {
-      const {status} = await this.repository.getTrip(marker.tripId)
-      if (status !== 'ENDED') return marker.label
-    } catch (error) {
-      if (!(error instanceof ApiException && error.isNotFound)) return undefined
-    }
-    await this.marker.clearIfTrip(marker.tripId)
-    return undefined
   }
 
   /** Starts the selected template from where the bus is. What is in its way is told. */
@@ -355,16 +303,16 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     if (!bus || tripBusy) return
     // It may have come while he confirmed where he stands.
     if (activeTrip) {
-      if (!this.shouldTrack(activeTrip)) showAppSnackbar(startedAlreadyText(bus, activeTrip), 'warning')
+      if (!this.tracking.shouldTrack(activeTrip))
+        showAppSnackbar(startedAlreadyText(bus, activeTrip), 'warning')
       return
     }
     this.emit({tripBusy: true})
     const start = async () => {
-      const obstacle = await this.findStartObstacle()
+      const obstacle = await this.starter.findObstacle(bus.id)
       if (obstacle) throw new AppException(obstacle)
       const template = await this.#templateToStart(bus.id)
-      await this.marker.expectStart(fix.recordedAt)
-      return this.repository.startTrip(template.id, fix).catch(error => this.#findStarted(bus, error))
+      return this.starter.start(bus, template.id, fix)
     }
     try {
       const trip = await this.change(start)
@@ -380,21 +328,9 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     }
   }
 
-  /**
-   * Whether a trip runs that could not be started: by the time of its start this phone knows its own, whose answer was
-   * lost. A colleague's is told as such.
-   */
-  async #findStarted(bus: BusRecord, error: unknown): Promise<BusTripRecord> {
-    const trip = leavesDoubt(error) ? await this.repository.fetchActiveTrip(bus.id).catch(() => null) : null
-    if (!trip) throw error
-    if (this.marker.hasAskedFor(trip)) return trip
-    throw new AppException(startedAlreadyText(bus, trip))
-  }
-
   /** From now on this phone records where the bus is, also when the page has been left meanwhile. */
   async onTripStarted(trip: BusTripRecord, label: string, fix: StartFix): Promise<void> {
-    this.#startedTripId = trip.id
-    await this.marker.save({tripId: trip.id, busId: trip.bus_id, label})
+    await this.tracking.ownTrip(trip, label)
     const isShown = this.state.busId === trip.bus_id && !this.isClosed
     const {latitude, longitude, recordedAt} = fix
     const anchor = {point: {latitude, longitude}, at: recordedAt}
@@ -404,7 +340,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     }
     this.#tripAnswers.overtake()
     this.emit({tripBusy: false})
-    await Promise.all([this.startTracking(trip, {anchor, initialPoint: fix}), this.#takeTrip(trip)])
+    await Promise.all([this.tracking.startTracking(trip, {anchor, initialPoint: fix}), this.#takeTrip(trip)])
   }
 
   /** The selected template, else one in its direction, which a bus without any gets now. */
@@ -474,11 +410,11 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     })
     const place = pointOrNone(trip.last_latitude, trip.last_longitude)
     // The stream does not repeat where the bus went while nobody looked.
-    if (place && trip.last_location_at && !this.ownsTracking) {
+    if (place && trip.last_location_at && !this.tracking.ownsTracking) {
       this.#showPosition(place, new Date(trip.last_location_at), trip.last_speed_kmh ?? undefined)
     }
     await this.#claimTrip(trip)
-    void this.resumeTrackingIfNeeded(isNew)
+    void this.tracking.resumeTrackingIfNeeded(trip, isNew)
     if (isNew) this.#followRecordings(trip.id)
     await (isNew ? this.refreshManifest() : this.#showRecorded())
   }
@@ -486,10 +422,10 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   /** A trip that this phone has asked for is its own, also when the answer came to nobody. */
   async #claimTrip(trip: BusTripRecord): Promise<void> {
     // Whoever is just beginning it knows more of it.
-    if (this.state.tripBusy || this.shouldTrack(trip) || !this.marker.hasAskedFor(trip)) return
+    if (this.state.tripBusy || this.tracking.shouldTrack(trip) || !this.marker.hasAskedFor(trip)) return
     const {bus, templates} = this.state
     const template = templates.find(({id}) => id === trip.template_id)
-    await this.marker.save({tripId: trip.id, busId: trip.bus_id, label: tripLabelOf(bus, template)})
+    await this.tracking.ownTrip(trip, tripLabelOf(bus, template))
   }
 
   /** The trip is over, whoever has ended it. */
@@ -497,82 +433,11 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     void this.marker.clearIfTrip(tripId)
     if (this.state.activeTrip?.id === tripId) {
       this.#tripAnswers.overtake()
-      this.setKeepAwake(false)
       this.emit(withoutTrip)
       // Whoever ends it himself need not be told.
       if (!this.state.tripBusy) showAppSnackbar(translate('The trip is over'))
     }
-    if (this.gps.tripId === tripId) await this.gps.stop()
-  }
-
-  // Where this phone is, while it records the trip
-
-  /** Whether the trip is this phone's to record. */
-  shouldTrack({id}: BusTripRecord): boolean {
-    return [this.#startedTripId, this.gps.tripId, this.marker.read()?.tripId].includes(id)
-  }
-
-  get ownsTracking(): boolean {
-    return this.gps.tripId !== undefined && this.gps.owner === this
-  }
-
-  async startTracking(trip: BusTripRecord, {anchor, ...options}: TrackingStart = {}): Promise<void> {
-    const tracked = this.gps.tripId
-    const isBusyElsewhere = tracked !== undefined && tracked !== trip.id && !options.initialPoint
-    if (this.isClosed || isBusyElsewhere || !this.shouldTrack(trip)) return
-    this.#rejectedSince = undefined
-    this.#heardAt = Date.now()
-    this.gps.attachOwner(this, {
-      onPosition: point => this.applyGpsPoint(point),
-      onFilterResult: isAccepted => this.applyFilterResult(isAccepted),
-      onTripEnded: tripId => this.onTrackingEnded(tripId),
-    })
-    this.gps.setOwnerActive(this, lifecycle.isInForeground)
-    const from = anchor ?? this.gps.loadAnchor(trip)
-    const isTracking = await this.gps.start(trip.id, trip.bus_id, from, options)
-    // The driver may have switched it off, or taken back his permission.
-    this.emit({gpsStale: !isTracking})
-    if (!isTracking) this.gps.detachOwner(this)
-    else if (this.ownsTracking && lifecycle.isInForeground) this.setKeepAwake(true)
-  }
-
-  async resumeTrackingIfNeeded(mayRequestPermission = false): Promise<void> {
-    const {activeTrip} = this.state
-    if (this.gps.tripId) this.reattachTracking()
-    else if (activeTrip) await this.startTracking(activeTrip, {mayRequestPermission})
-  }
-
-  /** Takes the trip over from the page on which it was shown before. */
-  reattachTracking(): void {
-    const {activeTrip} = this.state
-    if (activeTrip && this.gps.tripId === activeTrip.id && this.gps.owner !== this) {
-      void this.startTracking(activeTrip)
-    }
-  }
-
-  applyGpsPoint({latitude, longitude, recordedAt, speed}: GpsPoint): void {
-    const isSpeed = speed !== undefined && speed >= 0 && speed <= topSpeed
-    this.emit({
-      busPosition: {latitude, longitude},
-      lastFixAt: recordedAt,
-      speedKmh: isSpeed ? speed * 3.6 : undefined,
-    })
-  }
-
-  applyFilterResult(isAccepted: boolean): void {
-    this.#heardAt = Date.now()
-    this.#rejectedSince = isAccepted ? undefined : (this.#rejectedSince ?? Date.now())
-    const gpsStale = Date.now() - (this.#rejectedSince ?? Date.now()) > patienceWithGps
-    if (isAccepted || gpsStale) this.emit({gpsStale})
-  }
-
-  /** Also a bus that stands tells where it is once a minute. */
-  #noticeSilence(): void {
-    if (this.ownsTracking && Date.now() - this.#heardAt > patienceWithSilence) this.emit({gpsStale: true})
-  }
-
-  onTrackingEnded(tripId: string): void {
-    if (tripId === this.state.activeTrip?.id) void this.#forgetTrip(tripId)
+    await this.tracking.stopTracking(tripId)
   }
 
   // Its students. Their status is the server's affair: what was recorded shows once the manifest has it.
@@ -673,11 +538,11 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
 
   connectLiveStream(busId: string): void {
     this.stopLiveStream()
-    if (this.isClosed || !lifecycle.isInForeground || (this.isCovered && !this.ownsTracking)) return
+    if (this.isClosed || !lifecycle.isInForeground || (this.isCovered && !this.tracking.ownsTracking)) return
     this.#stream = busEventStream(busId, event => this.onLiveEvent(event))
     this.#stream.open()
     this.#refreshTimer = setInterval(() => {
-      this.#noticeSilence()
+      this.tracking.noticeSilence()
       if (Date.now() - this.#lastLiveEventAt >= quietAfterEvent) this.#refreshSoon()
     }, refreshPeriod)
   }
@@ -710,14 +575,12 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
 
   pauseLive(): void {
     this.stopLiveStream()
-    this.gps.setOwnerActive(this, false)
-    this.setKeepAwake(false)
+    this.tracking.setInView(false)
   }
 
   resumeLive(): void {
     const {busId} = this.state
-    this.gps.setOwnerActive(this, true)
-    if (this.ownsTracking) this.setKeepAwake(true)
+    this.tracking.setInView(true)
     if (!busId || !this.has('bus')) return
     this.connectLiveStream(busId)
     void this.refreshActiveTrip()
@@ -726,13 +589,8 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   /** Who only looks at a trip follows it while the page is seen; its driver always does. */
   override cover(isCovered: boolean): void {
     super.cover(isCovered)
-    if (this.ownsTracking) return
+    if (this.tracking.ownsTracking) return
     if (isCovered) this.stopLiveStream()
     else this.resumeLive()
-  }
-
-  setKeepAwake(isAwake: boolean): void {
-    if (isAwake) keepAwakeHolders.acquire(this)
-    else keepAwakeHolders.release(this)
   }
 }

@@ -8,7 +8,6 @@ import {bringPageToFront} from '#/features/bus-trip/bringPageToFront'
 import type {TripToOpen} from '#/features/bus-trip/routes'
 import {TripRunView} from '#/features/bus-trip/TripRunView'
 import {TripSetUp} from '#/features/bus-trip/TripSetUp'
-import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
 import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
 import {addLaunchIntentListener, removeLaunchIntentListener} from '#/platform/launch-intents'
 import {formatTripStartedAt} from '#/school/transport/formatTripStartedAt'
@@ -65,7 +64,7 @@ function useComingToFront(trip: BusTripCubit) {
   const key = useContext(PageKey)
   useEffect(() => {
     const comeToFront = () => {
-      if (key !== undefined && service(DriverGpsService).owner === trip) bringPageToFront(key)
+      if (key !== undefined && trip.tracking.ownsTracking) bringPageToFront(key)
     }
     addLaunchIntentListener(comeToFront)
     return () => removeLaunchIntentListener(comeToFront)

@@ -10,7 +10,7 @@ import type {PageScope} from '#/state/useHolder'
 /** Asks what has to be known before a trip begins, and begins it; each question can end it. */
 export const startTripAfterLocationConfirm = (page: PageScope, trip: BusTripCubit) =>
   runSingleFlight('trip-start', undefined, async () => {
-    const obstacle = await trip.findStartObstacle()
+    const obstacle = await trip.starter.findObstacle(trip.state.busId)
     if (obstacle) return showAppSnackbar(obstacle, 'warning')
     if (!(await isBatteryExemptionGranted()) && !(await showBatteryPromptSheet(page))) return
     // The trip goes on without them, but the phone shows nothing of it then.
