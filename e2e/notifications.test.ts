@@ -55,6 +55,25 @@ test('news comes as a banner that leads on, and stands in the open list', async 
   await expect(banner).toHaveCount(0)
 })
 
+test('what is new of a child leads to a page that says whose it is', async ({page, school, signIn}) => {
+  const office = await TestClient.signIn(school, owner)
+  const {studentList} = await office.ask(
+    '{studentList(input: {limit: 1}) {items {user_id user {first_name last_name}}}}',
+  )
+  const [{user_id: target_student_user_id, user}] = studentList.items
+  await signIn(owner)
+  for (const category of ['ATTENDANCE', 'BEHAVIOR', 'HOME_POSITIVE']) {
+    await school.control('tellStaff', {category, target_student_user_id})
+    await page.goto('/supervisor/notifications')
+    await page
+      .getByRole('main')
+      .getByRole('button', {name: /خبر من الإدارة/})
+      .first()
+      .click()
+    await expect(page.getByRole('banner')).toContainText(`${user.first_name} ${user.last_name}`)
+  }
+})
+
 test('a comment as long as a book holds nobody up', async ({page, school, signIn}) => {
   await signIn(owner)
   const hearsNews = page.waitForResponse(/notifications\/stream/)

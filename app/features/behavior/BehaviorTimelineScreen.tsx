@@ -14,6 +14,7 @@ import {useWriteNote} from '#/features/behavior/useWriteNote'
 import {plusIcon} from '#/icons/plusIcon'
 import {smileyIcon} from '#/icons/smileyIcon'
 import type {OfStudent} from '#/school/students/records'
+import {useNamedStudent} from '#/school/students/useNamedStudent'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
 import type {TextKey} from '#/shell/texts/Texts'
@@ -23,7 +24,8 @@ import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 /** How a student has behaved, from the latest note back. */
-export function BehaviorTimelineScreen({extra: student}: ScreenProps<OfStudent>) {
+export function BehaviorTimelineScreen({extra}: ScreenProps<OfStudent>) {
+  const student = useNamedStudent(extra)
   const {studentUserId, studentName} = student
   const {t, language} = useTexts()
   const timeline = useHolder(BehaviorTimelineCubit)

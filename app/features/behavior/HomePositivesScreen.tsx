@@ -8,13 +8,15 @@ import {handHeartIcon} from '#/icons/handHeartIcon'
 import {AttachmentsSection} from '#/school/files/AttachmentsSection'
 import {attachmentItem} from '#/school/files/attachmentItem'
 import type {OfStudent} from '#/school/students/records'
+import {useNamedStudent} from '#/school/students/useNamedStudent'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useLoad} from '#/state/useHolder'
 
 /** The good things that parents have seen a child do at home. */
-export function HomePositivesScreen({extra: {studentUserId, studentName}}: ScreenProps<OfStudent>) {
+export function HomePositivesScreen({extra}: ScreenProps<OfStudent>) {
+  const {studentUserId, studentName} = useNamedStudent(extra)
   const {t} = useTexts()
   const positives = useHolder(HomePositivesCubit)
   useLoad(() => positives.loadPositives(studentUserId), [studentUserId])
