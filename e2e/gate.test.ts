@@ -82,8 +82,8 @@ test('the gate tells a card’s fault from the network’s', async ({page, signI
   }).toPass()
 })
 
-test('a card is given to one student, and cancelled', async ({page, signIn}) => {
-  await signIn('0911000001')
+/** Those of the first student. */
+async function openCards(page: Page) {
   await page.goto('/supervisor/students')
   await page
     .getByRole('button')
@@ -91,6 +91,21 @@ test('a card is given to one student, and cancelled', async ({page, signIn}) => 
     .first()
     .click()
   await page.getByRole('button', {name: /^Student cards/}).click()
+}
+
+test('who may change no student sees their cards, and no button that the school would refuse', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('0911000011')
+  await openCards(page)
+  await expect(page.getByText('Never used').first()).toBeVisible()
+  await expect(page.getByRole('button', {name: /Cancel card|Issue a card/})).toHaveCount(0)
+})
+
+test('a card is given to one student, and cancelled', async ({page, signIn}) => {
+  await signIn('0911000001')
+  await openCards(page)
   await page.getByRole('button', {name: 'Issue a card'}).click()
   await expect(page.getByText('Tap the new card on the phone')).toBeVisible()
   await hold(page, '04ABCDEF012345')

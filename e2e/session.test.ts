@@ -167,6 +167,7 @@ test('who signs out is told what they have not sent, and leaves none of it on th
   await expect(page).toHaveURL('/login')
   await expect(other).toHaveURL('/login')
   await expect.poll(kept).toBe(false)
+  expect(await other.evaluate(() => Object.keys(localStorage).join()), 'of nobody').not.toContain('undefined')
 })
 
 test('who signs out leaves no photos in the browser, nor themselves when they close the window at once', async ({

@@ -30,3 +30,24 @@ for (const [missing, file] of [
     await expect(page).toHaveURL('/supervisor/excuses')
   })
 }
+
+test('a window that an update has overtaken fetches the new program by itself', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.route(
+    url => url.pathname === '/',
+    route => route.fulfill({body: 'the new program'}),
+  )
+  // Each start asks once.
+  const starts: string[] = []
+  page.on('request', request => request.postData()?.includes('AppVersionCheck') && starts.push(page.url()))
+  await school.control('setMinimumVersion', {version: '99.0'})
+  await page.goto('/supervisor/home', {waitUntil: 'commit'})
+  await expect.poll(() => starts).toHaveLength(2)
+  // A cache on the way has given back the old program: it does not go round in circles.
+  await page.getByRole('button', {name: 'تحديث التطبيق'}).click()
+  await expect.poll(() => starts).toHaveLength(3)
+})
