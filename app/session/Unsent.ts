@@ -19,7 +19,8 @@ const pause = 1000
 /**
  * What people have typed in one feature and the school does not have yet. It is kept while it is typed, and until it is
  * sent or given up, also when the program or the session ends meanwhile. Only whoever typed it gets it back; and who
- * works in two schools is somebody else in each of them.
+ * works in two schools is somebody else in each of them. The windows of a browser share it, so that what one has sent
+ * does not come back in another.
  */
 export class Unsent<Place, Content> {
   constructor(
