@@ -3,7 +3,7 @@ import {Button} from '#/components/Button'
 import {DateField} from '#/components/DateField'
 import {ErrorView} from '#/components/ErrorView'
 import {FormScreen} from '#/components/FormScreen'
-import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {showAppSnackbar, showFieldRequiredWarning, showFieldWarning} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {Icon} from '#/components/Icon'
 import {SectionHeader} from '#/components/SectionHeader'
@@ -48,7 +48,7 @@ export function AcademicYearRolloverScreen({extra: year}: ScreenProps<Pick<Acade
     if (!newYear.start_date) return showFieldRequiredWarning(t('Start Date'))
     if (!newYear.end_date) return showFieldRequiredWarning(t('End Date'))
     if (newYear.end_date < newYear.start_date) {
-      return showAppSnackbar(t('End date must be after start date'), 'warning')
+      return showFieldWarning(t('End Date'), t('End date must be after start date'))
     }
     const input = {...newYear, name, current_academic_year_id: year.id}
     const other = await structure.rolloverAcademicYear(input)

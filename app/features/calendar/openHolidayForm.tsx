@@ -3,7 +3,7 @@ import {changedFields} from '#/components/changedFields'
 import {DateField} from '#/components/DateField'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
-import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {showAppSnackbar, showFieldRequiredWarning, showFieldWarning} from '#/components/floating/snackbar'
 import {isolatedDaysText} from '#/components/format/isolatedText'
 import {TextField} from '#/components/TextField'
 import {useForm} from '#/components/useForm'
@@ -45,7 +45,7 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
     if (!name.trim()) return showFieldRequiredWarning(t('Holiday name'))
     if (!start) return showFieldRequiredWarning(t('Start Date'))
     if (!end) return showFieldRequiredWarning(t('End Date'))
-    if (end < start) return showAppSnackbar(t('End date must be after start date'), 'warning')
+    if (end < start) return showFieldWarning(t('End Date'), t('End date must be after start date'))
     const fields = {name: name.trim(), start_date: start, end_date: end}
     if (holiday) {
       const changes = changedFields(holiday, fields)

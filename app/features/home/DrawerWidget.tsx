@@ -85,7 +85,7 @@ export function DrawerWidget({onClose}: {onClose: () => void}) {
         <MenuEntry
           icon={envelopeSimpleIcon}
           label={t('about.contact')}
-          value={settings.supportEmail}
+          detail={settings.supportEmail}
           onPress={openLink(`mailto:${settings.supportEmail}`)}
         />
       </ScrollView>
@@ -129,10 +129,11 @@ interface MenuEntryProps {
   label: string
   /** How it is set now. */
   value?: string
+  detail?: string
   onPress: () => void
 }
 
-function MenuEntry({icon, label, value, onPress}: MenuEntryProps) {
+function MenuEntry({icon, label, value, detail, onPress}: MenuEntryProps) {
   const colors = useColors()
   return (
     <Pressable onPress={onPress} style={entryLook}>
@@ -147,6 +148,11 @@ function MenuEntry({icon, label, value, onPress}: MenuEntryProps) {
         }
       >
         <Text>{label}</Text>
+        {detail ? (
+          <Text variant="caption" tone="muted">
+            {detail}
+          </Text>
+        ) : null}
       </RowText>
     </Pressable>
   )

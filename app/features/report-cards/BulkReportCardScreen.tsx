@@ -25,6 +25,7 @@ import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {gradeSectionLabel} from '#/school/academic/sectionLabel'
 import {showGradePickerSheet} from '#/school/academic/showGradePickerSheet'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
+import {useLacksYear} from '#/school/academic/useLacksYear'
 import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -54,6 +55,7 @@ export function BulkReportCardScreen({extra}: ScreenProps<Pages['/supervisor/rep
   const [includesPublished, setIncludesPublished] = useState(false)
   const periodId = chosen ?? session.currentTermId
   const padding = usePagePadding()
+  const lacksYear = useLacksYear()
   useFeedback(cards)
 
   /** What was counted belongs to what was chosen before. */
@@ -117,18 +119,19 @@ export function BulkReportCardScreen({extra}: ScreenProps<Pages['/supervisor/rep
         </SurfaceCard>
         {outcome ? <BulkReportCardResultCard outcome={outcome} /> : null}
       </ScrollView>
-      <Bar isBusy={saving} onPreview={start(true)} onIssue={start(false)} />
+      <Bar isBusy={saving} isReady={!lacksYear} onPreview={start(true)} onIssue={start(false)} />
     </Screen>
   )
 }
 
 interface BarProps {
   isBusy: boolean
+  isReady: boolean
   onPreview: () => void
   onIssue: () => void
 }
 
-function Bar({isBusy, onPreview, onIssue}: BarProps) {
+function Bar({isBusy, isReady, onPreview, onIssue}: BarProps) {
   const {t} = useTexts()
   return (
     <PageFoot>
@@ -140,7 +143,7 @@ function Bar({isBusy, onPreview, onIssue}: BarProps) {
             height={52}
             icon={eyeIcon}
             label={t('reportCard.bulk.preview')}
-            isDisabled={isBusy}
+            isDisabled={isBusy || !isReady}
             onPress={onPreview}
           />
         </View>
@@ -151,6 +154,7 @@ function Bar({isBusy, onPreview, onIssue}: BarProps) {
             icon={certificateIcon}
             label={t('reportCard.bulk.issue')}
             isBusy={isBusy}
+            isDisabled={!isReady}
             onPress={onIssue}
           />
         </View>

@@ -18,6 +18,7 @@ import {notePencilIcon} from '#/icons/notePencilIcon'
 import {studentIcon} from '#/icons/studentIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
+import {useLacksYear} from '#/school/academic/useLacksYear'
 import {chosenStudentLabel, type StudentSummary} from '#/school/students/records'
 import {showStudentPickerSheet} from '#/school/students/showStudentPickerSheet'
 import {useLeavePage} from '#/session/useLeavePage'
@@ -42,6 +43,7 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
   const session = useSession()
   const cards = useHolder(ReportCardsBloc)
   const leave = useLeavePage()
+  const lacksYear = useLacksYear()
   const form = useForm(
     ['report-card-generate', undefined],
     {
@@ -85,6 +87,7 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
       title={t('Generate Report Card')}
       saveLabel={t('reportCard.bulk.issue')}
       saveIcon={certificateIcon}
+      isReady={!lacksYear}
       onSave={save}
     >
       <SelectionField

@@ -17,6 +17,7 @@ import {draftOf, newSubject, problemOf, type SubjectDraft, wholeYear} from '#/fe
 import {useSaveSubject} from '#/features/subjects/useSaveSubject'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import {booksIcon} from '#/icons/booksIcon'
+import {useLacksYear} from '#/school/academic/useLacksYear'
 import type {SubjectItem} from '#/school/subjects/SubjectItem'
 import {SubjectsBloc} from '#/school/subjects/SubjectsBloc'
 import {isSubjectBasedSchool} from '#/session/SessionState'
@@ -64,6 +65,7 @@ function SubjectForm({subject, opened}: SubjectFormProps) {
     list: ({gradeId}) => subjects.listSubjects({academic_year_id, grade_id: gradeId || undefined}),
     describe: one => [one.name, one.grade?.name, subjectTermsLabel(one, texts)],
   })
+  const lacksYear = useLacksYear()
   const {change} = form
   const draft = {...form.fields, scaleId: useScale(form.fields)}
   const {save, termsError, forgetTermsError} = useSaveSubject(form, subject)
@@ -76,7 +78,12 @@ function SubjectForm({subject, opened}: SubjectFormProps) {
     await save(draft)
   }
   return (
-    <FormScreen form={form} title={title} onSave={onSave} isReady={draft.name.trim() !== ''}>
+    <FormScreen
+      form={form}
+      title={title}
+      onSave={onSave}
+      isReady={draft.name.trim() !== '' && (!lacksYear || !!subject)}
+    >
       <HeaderCard icon={booksIcon} title={title} subtitle={t('Subjects')} />
       <SectionHeader title={t('Subject')}>
         <TextField

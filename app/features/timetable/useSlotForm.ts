@@ -1,5 +1,5 @@
 import {useEffect, useState} from 'react'
-import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {showAppSnackbar, showFieldRequiredWarning, showFieldWarning} from '#/components/floating/snackbar'
 import {isolatedRangeText} from '#/components/format/isolatedText'
 import {useForm} from '#/components/useForm'
 import {takenPeriods} from '#/features/timetable/places'
@@ -99,7 +99,9 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
     const problem = form.isAdded() ? undefined : problemOf(draft, slot, assignedTeacherIds(draft.subjectId))
     if (problem) {
       if ('missing' in problem) showFieldRequiredWarning(t(problem.missing))
-      else showAppSnackbar(t(problem.warning), 'warning')
+      else if (problem.warning === 'slotForm.endBeforeStart') {
+        showFieldWarning(t('End Time'), t(problem.warning))
+      } else showAppSnackbar(t(problem.warning), 'warning')
       return false
     }
     const changes = slot && changesOf(slot, draft)

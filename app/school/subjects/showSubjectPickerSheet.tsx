@@ -2,11 +2,15 @@ import {openSheet} from '#/components/floating/openSheet'
 import {subjectTermsLabel} from '#/components/format/termLabels'
 import {PickerSheet} from '#/components/PickerSheet'
 import {booksIcon} from '#/icons/booksIcon'
+import {plusIcon} from '#/icons/plusIcon'
 import {type SubjectItem, subjectCoversTerm} from '#/school/subjects/SubjectItem'
 import {SubjectsBloc} from '#/school/subjects/SubjectsBloc'
+import {hasPermission} from '#/session/permissions'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useLoadsOfYear} from '#/session/useLoadsOfYear'
 import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
 
@@ -30,12 +34,18 @@ function SubjectPickerSheet({
   onPick,
 }: SubjectPickerOptions & {onPick: (subject: SubjectItem) => void}) {
   const texts = useTexts()
-  const {currentTermId} = useSession()
+  const session = useSession()
   const holder = useOwnHolder(() => new SubjectsBloc())
   const {subjects} = useHolderState(holder)
   useLoadOfYear(yearId => holder.loadSubjects({academic_year_id: yearId, grade_id: gradeId}))
 
-  const termId = currentTermOnly ? currentTermId : undefined
+  const addFirst = async () => {
+    await service(Router).push('/supervisor/subjects/create', {gradeId})
+    await holder.reload('subjects')
+  }
+  const first = {key: 'first', label: texts.t('Add subject'), icon: plusIcon, onPick: () => void addFirst()}
+  const mayAddFirst = subjects.length === 0 && hasPermission(session, 'SUBJECT_CREATE')
+  const termId = currentTermOnly ? session.currentTermId : undefined
   const offered = termId ? subjects.filter(subject => subjectCoversTerm(subject, termId)) : subjects
   const detailOf = (subject: SubjectItem) =>
     [subject.grade?.name, subject.is_whole_year ? '' : subjectTermsLabel(subject, texts)]
@@ -46,12 +56,15 @@ function SubjectPickerSheet({
       title={texts.t('Select a subject')}
       icon={booksIcon}
       emptyText={texts.t('No subjects')}
-      options={offered.map(subject => ({
-        key: subject.id,
-        label: subject.name,
-        detail: detailOf(subject),
-        onPick: () => onPick(subject),
-      }))}
+      options={[
+        ...offered.map(subject => ({
+          key: subject.id,
+          label: subject.name,
+          detail: detailOf(subject),
+          onPick: () => onPick(subject),
+        })),
+        ...(mayAddFirst ? [first] : []),
+      ]}
       loads={useLoadsOfYear(holder, 'subjects')}
     />
   )
