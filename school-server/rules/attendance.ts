@@ -129,7 +129,7 @@ export const rules: Rules = {
       const stored = records
         .filter(({student_user_id}) => own.has(student_user_id))
         .map(record => recordAttendance(call, {...record, date, section_id}))
-      tellOfAttendance(call, section)
+      if (stored.length > 0) tellOfAttendance(call, section)
       return stored
     },
 

@@ -105,6 +105,7 @@ test('a rollover takes the year that was planned, with its terms and with who is
   await change('studentEnrollmentCreate', {...place, student_user_id: stays.user_id})
   const [repeats, leaves] = await classOf(sections.at(-1).id)
 
+  await expect(rollOver(year, {name: year.name})).rejects.toThrow('another name')
   const dates = {start_date: planned.start_date, end_date: planned.end_date.replace(/..$/, '28')}
   const inArabicDigits = planned.name.replace(/\d/g, digit => '٠١٢٣٤٥٦٧٨٩'[Number(digit)]!)
   expect((await rollOver(year, {...dates, name: inArabicDigits})).id).toBe(planned.id)

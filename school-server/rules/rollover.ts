@@ -64,11 +64,12 @@ function nextYear(
   if (end < start)
     throw invalid('end_date', {ar: 'تاريخ النهاية قبل البداية', en: 'The end date is before the start date'})
   const year = {name: filled('name', name), start_date: start, end_date: end}
+  const hasName = (one: AcademicYear) => searchKey(one.name) === searchKey(year.name)
   const planned = school.AcademicYear.all.find(
     one =>
-      one.start_date > from.start_date &&
-      (searchKey(one.name) === searchKey(year.name) || (one.start_date <= end && start <= one.end_date)),
+      one.start_date > from.start_date && (hasName(one) || (one.start_date <= end && start <= one.end_date)),
   )
+  if (school.AcademicYear.all.some(one => one !== planned && hasName(one))) throw invalid('name', nameIsTaken)
   if (!planned) return school.AcademicYear.add(year)
   const moved = dayIn(year, planned)
   for (const term of school.Term.where({academic_year_id: planned.id}))
@@ -158,6 +159,11 @@ function keepOnBus({StudentEnroll}: School, student_user_id: string, from: Acade
   const ofYear = ({id}: AcademicYear) => ({mode: 'BUS', student_user_id, academic_year_id: id}) as const
   if (StudentEnroll.count(ofYear(from)) > 0 && StudentEnroll.count(ofYear(to)) === 0)
     StudentEnroll.add(ofYear(to))
+}
+
+const nameIsTaken = {
+  ar: 'لدى المدرسة عام دراسي بهذا الاسم. اكتب اسماً آخر.',
+  en: 'The school has an academic year with this name already. Choose another name.',
 }
 
 const onlyTheCurrentYear = {
