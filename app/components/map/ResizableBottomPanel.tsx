@@ -1,5 +1,6 @@
 import {type ReactNode, useState} from 'react'
 import {PanResponder, View} from 'react-native'
+import {CardGround} from '#/components/CardGround'
 import type {PanelHeight} from '#/components/map/PanelHeight'
 import {Pressable} from '#/components/Pressable'
 import {contentWidth} from '#/components/screenSize'
@@ -106,7 +107,9 @@ export function ResizableBottomPanel({
           <View style={column}>{header}</View>
         </View>
         <View style={{height: 1, backgroundColor: colors.strongOutline}} />
-        <View style={[column, {flex: 1}]}>{children}</View>
+        <View style={[column, {flex: 1}]}>
+          <CardGround value={1}>{children}</CardGround>
+        </View>
       </View>
     </View>
   )
