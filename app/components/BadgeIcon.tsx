@@ -3,6 +3,7 @@ import {isolatedText} from '#/components/format/isolatedText'
 import {Icon, type IconProps} from '#/components/Icon'
 import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** For the ear, how much is new stands behind the name of what it is new in. */
@@ -37,7 +38,7 @@ export function CountBadge({count = 0}: {count?: number | undefined}) {
         alignItems: 'center',
         justifyContent: 'center',
         paddingHorizontal: 4,
-        borderRadius: 999,
+        borderRadius: corners.round,
         backgroundColor: colors.asFill(colors.solidError),
       }}
     >

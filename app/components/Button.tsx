@@ -7,6 +7,7 @@ import {Spinner} from '#/components/Spinner'
 import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, faded, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 export interface ButtonProps {
@@ -49,7 +50,7 @@ export function Button({
   const content = look === 'filled' ? colors.onFill : colors.asText(color)
   const grounds: {readonly [look: string]: ViewStyle} = {
     filled: {backgroundColor: colors.asFill(color)},
-    tinted: {backgroundColor: withOpacity(color, 0.12)},
+    tinted: {backgroundColor: withOpacity(color, tinted)},
     plain: {},
   }
   return (
@@ -72,12 +73,12 @@ export function Button({
           // Where there is room, the words of a wide one stand in its middle anyway.
           paddingHorizontal: look === 'plain' || isLarge || isWide ? 12 : 20,
           paddingVertical: 6,
-          borderRadius: 20,
+          borderRadius: corners.larger,
           alignSelf: isWide ? 'stretch' : 'auto',
         },
         isFlush && {alignSelf: 'flex-start', marginStart: -12},
         grounds[look],
-        isDisabled && {opacity: 0.45},
+        isDisabled && {opacity: faded},
       ]}
     >
       {isBusy ? (

@@ -4,6 +4,7 @@ import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {checkSquareIcon} from '#/icons/checkSquareIcon'
 import {squareIcon} from '#/icons/squareIcon'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface CheckRowProps {
@@ -27,7 +28,7 @@ export function CheckRow({title, detail, value, onChange}: CheckRowProps) {
         alignItems: 'center',
         gap: 12,
         paddingVertical: 4,
-        borderRadius: 8,
+        borderRadius: corners.small,
       }}
     >
       <Icon

@@ -2,6 +2,7 @@ import {BadgeIcon, nameWithCount} from '#/components/BadgeIcon'
 import {useTooltip} from '#/components/floating/useTooltip'
 import type {IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface CountButtonProps {
@@ -27,7 +28,7 @@ export function CountButton({icon, label, count, onPress, ground = 'transparent'
         height: 44,
         alignItems: 'center',
         justifyContent: 'center',
-        borderRadius: 22,
+        borderRadius: corners.round,
         backgroundColor: ground,
       }}
     >

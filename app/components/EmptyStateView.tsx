@@ -5,6 +5,7 @@ import {Text} from '#/components/Text'
 import {infoIcon} from '#/icons/infoIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface EmptyStateViewProps {
@@ -32,7 +33,7 @@ export function EmptyStateView({
         alignItems: 'flex-start',
         gap: 8,
         padding: 16,
-        borderRadius: 12,
+        borderRadius: corners.medium,
         borderWidth: 1,
         borderColor: withOpacity(colors.amber, 0.3),
         backgroundColor: withOpacity(colors.amber, 0.08),

@@ -7,6 +7,7 @@ import {RowName} from '#/components/rowName'
 import {Text} from '#/components/Text'
 import {xIcon} from '#/icons/xIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface EntryCardProps {
@@ -32,7 +33,7 @@ export function EntryCard({icon, title, detail, children, onRemove, removeLabel}
         gap: 12,
         minHeight: 60,
         padding: 8,
-        borderRadius: 16,
+        borderRadius: corners.large,
         backgroundColor: colors.mutedSurface,
       }}
     >

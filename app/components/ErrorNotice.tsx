@@ -9,6 +9,7 @@ import {cloudSlashIcon} from '#/icons/cloudSlashIcon'
 import {AlertView} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Beside what could be loaded: something could not, and why. */
@@ -26,8 +27,8 @@ export function ErrorNotice({error, onRetry}: {error: unknown; onRetry: () => vo
         gap: 8,
         marginBottom: 8,
         paddingStart: 12,
-        borderRadius: 12,
-        backgroundColor: withOpacity(colors.error, 0.1),
+        borderRadius: corners.medium,
+        backgroundColor: withOpacity(colors.error, tinted),
       }}
     >
       <Icon icon={cloudSlashIcon} size={20} color={colors.asText(colors.error)} />

@@ -6,6 +6,7 @@ import {Text} from '#/components/Text'
 import {caretDownIcon} from '#/icons/caretDownIcon'
 import {xIcon} from '#/icons/xIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners, faded} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface FilterPillProps {
@@ -45,9 +46,9 @@ export function FilterPill({
       style={{
         flexDirection: 'row',
         maxWidth: '100%',
-        borderRadius: 999,
+        borderRadius: corners.round,
         backgroundColor: ground,
-        opacity: isDisabled ? 0.45 : 1,
+        opacity: isDisabled ? faded : 1,
       }}
     >
       <Pressable
@@ -63,7 +64,7 @@ export function FilterPill({
           minHeight: 40,
           paddingStart: 16,
           paddingEnd: onClear ? 4 : 16,
-          borderRadius: 999,
+          borderRadius: corners.round,
         }}
       >
         {icon ? <Icon icon={icon} size={14} color={content} /> : null}
@@ -79,7 +80,7 @@ export function FilterPill({
           label={`${t('Clear')}: ${label}`}
           onPress={onClear}
           hitSlop={4}
-          style={{width: 36, alignItems: 'center', justifyContent: 'center', borderRadius: 999}}
+          style={{width: 36, alignItems: 'center', justifyContent: 'center', borderRadius: corners.round}}
         >
           <Icon icon={xIcon} size={14} color={content} />
         </Pressable>

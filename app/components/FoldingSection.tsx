@@ -7,6 +7,7 @@ import {Pressable} from '#/components/Pressable'
 import {RequiredMark} from '#/components/RequiredMark'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
+import {corners} from '#/shell/theme/measures'
 
 interface FoldingSectionProps {
   icon: IconShape
@@ -81,6 +82,6 @@ const headingStyle = {
   gap: 12,
   minHeight: 64,
   paddingHorizontal: 16,
-  paddingVertical: 10,
-  borderRadius: 16,
+  paddingVertical: 8,
+  borderRadius: corners.large,
 } as const

@@ -7,6 +7,7 @@ import {Text} from '#/components/Text'
 import {useDrawnCount} from '#/components/useDrawnCount'
 import {useSteadyHead} from '#/platform/steady-head'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 export interface GridTableRow {
@@ -117,7 +118,7 @@ const frame: ViewStyle = {
   flexDirection: 'row',
   width: '100%',
   borderWidth: 1,
-  borderRadius: 12,
+  borderRadius: corners.medium,
   overflow: 'hidden',
 }
 

@@ -1,5 +1,6 @@
 import type {ReactNode} from 'react'
 import {StyleSheet, View} from 'react-native'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Points out the cards on which something has to be looked at again. What one is doing there goes on. */
@@ -14,7 +15,7 @@ export function HighlightFrame({isHighlighted, children}: {isHighlighted: boolea
             StyleSheet.absoluteFill,
             {
               borderWidth: 1.5,
-              borderRadius: 16,
+              borderRadius: corners.large,
               borderColor: colors.asText(colors.error),
               pointerEvents: 'none',
             },

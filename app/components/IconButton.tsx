@@ -2,6 +2,7 @@ import {useTooltip} from '#/components/floating/useTooltip'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable, type PressableProps} from '#/components/Pressable'
 import {useNameInRow} from '#/components/rowName'
+import {corners, faded} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface IconButtonProps extends Pick<PressableProps, 'movesAway'> {
@@ -34,8 +35,8 @@ export function IconButton({
       movesAway={movesAway}
       disabled={isDisabled ?? false}
       style={[
-        {width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center'},
-        isDisabled && {opacity: 0.4},
+        {width: 44, height: 44, borderRadius: corners.round, alignItems: 'center', justifyContent: 'center'},
+        isDisabled && {opacity: faded},
       ]}
     >
       <Icon

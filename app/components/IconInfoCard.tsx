@@ -2,6 +2,7 @@ import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface IconInfoCardProps {
@@ -19,7 +20,7 @@ export function IconInfoCard({icon, title, subtitle}: IconInfoCardProps) {
         flexDirection: 'row',
         gap: 12,
         padding: 12,
-        borderRadius: 12,
+        borderRadius: corners.medium,
         borderWidth: 1,
         borderColor: withOpacity(colors.brand, 0.35),
         backgroundColor: withOpacity(colors.brand, 0.08),

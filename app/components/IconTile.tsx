@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** An icon on a square of its own colour. */
@@ -14,8 +15,8 @@ export function IconTile({icon, color, size = 44}: {icon: IconShape; color?: str
         height: size,
         alignItems: 'center',
         justifyContent: 'center',
-        borderRadius: 12,
-        backgroundColor: withOpacity(own, 0.1),
+        borderRadius: corners.medium,
+        backgroundColor: withOpacity(own, tinted),
       }}
     >
       <Icon icon={icon} size={size / 2} color={colors.asText(own)} />

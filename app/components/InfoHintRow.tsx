@@ -2,6 +2,7 @@ import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Explains what a setting does or where another one is. */
@@ -13,7 +14,7 @@ export function InfoHintRow({icon, text}: {icon: IconShape; text: string}) {
         flexDirection: 'row',
         gap: 8,
         padding: 12,
-        borderRadius: 12,
+        borderRadius: corners.medium,
         backgroundColor: withOpacity(colors.mutedSurface, 0.5),
       }}
     >

@@ -3,6 +3,7 @@ import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {nameInitials} from '#/session/nameInitials'
 import {withOpacity} from '#/shell/theme/contrast'
+import {tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** A person without a photo. */
@@ -19,7 +20,7 @@ export function InitialsAvatar({name, radius}: {name: string | null | undefined;
         borderRadius: radius,
         alignItems: 'center',
         justifyContent: 'center',
-        backgroundColor: withOpacity(colors.brand, 0.1),
+        backgroundColor: withOpacity(colors.brand, tinted),
       }}
     >
       <Text size={(0.85 * radius) / textScale} weight="medium" tone="accent">

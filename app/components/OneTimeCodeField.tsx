@@ -5,6 +5,7 @@ import {transition} from '#/components/transition'
 import {endOnEnter} from '#/platform/enter-key'
 import {editedDigits} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 const length = 6
@@ -84,7 +85,7 @@ function OneTimeCodeCell({digit, isActive, isEnabled}: OneTimeCodeCellProps) {
           height: 56,
           alignItems: 'center',
           justifyContent: 'center',
-          borderRadius: 12,
+          borderRadius: corners.medium,
           borderWidth: 2,
           borderColor: isActive ? colors.asText(colors.brand) : colors.fieldLine,
           backgroundColor: colors.surface,

@@ -12,6 +12,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import {corners, faded} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {Loads} from '#/state/useLoads'
 
@@ -80,12 +81,12 @@ function Option({option, usualIcon}: {option: PickerSheetOption; usualIcon: Icon
       disabled={isDisabled}
       isChosen={isChosen}
       style={{
-        opacity: isDisabled ? 0.55 : 1,
+        opacity: isDisabled ? faded : 1,
         flexDirection: 'row',
         alignItems: 'center',
         gap: 16,
         padding: 12,
-        borderRadius: 16,
+        borderRadius: corners.large,
         backgroundColor: colors.mutedSurface,
       }}
     >

@@ -10,6 +10,7 @@ import {arrowUpIcon} from '#/icons/arrowUpIcon'
 import {dotsSixVerticalIcon} from '#/icons/dotsSixVerticalIcon'
 import {DragHandle} from '#/platform/drag-handle'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -70,7 +71,11 @@ export function ReorderableList<Item>({
           }}
           style={[
             {marginBottom: gap, transform: [{translateY: shiftOf(index, drag)}]},
-            index === drag?.from && {zIndex: 1, borderRadius: 16, boxShadow: '0 8px 24px #00000033'},
+            index === drag?.from && {
+              zIndex: 1,
+              borderRadius: corners.large,
+              boxShadow: '0 8px 24px #00000033',
+            },
             drag && index !== drag.from && transition('transform', 150),
           ]}
         >

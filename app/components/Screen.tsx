@@ -4,6 +4,7 @@ import {AppTopBar, type AppTopBarProps} from '#/components/AppTopBar'
 import {useIsInEmbeddedPane} from '#/components/embeddedPane'
 import {contentWidth, useCoveredFoot, usePageInset} from '#/components/screenSize'
 import {passThrough} from '#/platform/touch/passThrough'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 export interface ScreenFrameProps extends Partial<AppTopBarProps> {
@@ -37,7 +38,7 @@ export function Screen({title, action, children, ...bar}: ScreenFrameProps) {
           ]}
         >
           <View style={[passThrough, {width: '100%', maxWidth: contentWidth, alignItems: 'flex-end'}]}>
-            <View style={{borderRadius: 20, boxShadow: '0 4px 16px #00000040'}}>{action}</View>
+            <View style={{borderRadius: corners.larger, boxShadow: '0 4px 16px #00000040'}}>{action}</View>
           </View>
         </View>
       ) : null}

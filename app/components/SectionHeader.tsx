@@ -2,6 +2,7 @@ import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** A card of fields that belong together, under their title. */
@@ -19,7 +20,14 @@ export function SectionHeader({
     <SurfaceCard padding={16}>
       <View style={{gap: 16}}>
         <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
-          <View style={{width: 3, height: 24, borderRadius: 2, backgroundColor: color ?? colors.brand}} />
+          <View
+            style={{
+              width: 3,
+              height: 24,
+              borderRadius: corners.round,
+              backgroundColor: color ?? colors.brand,
+            }}
+          />
           <Text role="heading" variant="subtitle" grow>
             {title}
           </Text>

@@ -7,6 +7,7 @@ import {useIsTextLarge} from '#/components/screenSize'
 import {type SegmentLayout, segmentLabelSize, segmentLayout, wouldCutLabels} from '#/components/segmentLayout'
 import {Text} from '#/components/Text'
 import {transition} from '#/components/transition'
+import {corners, faded} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {equalValues} from '#/state/equalValues'
 
@@ -68,7 +69,7 @@ export function SegmentedChoice<const Value>({
         style={
           layout === 'pills'
             ? {flexDirection: 'row', flexWrap: 'wrap', gap: 8}
-            : {flexDirection: 'row', padding: 4, borderRadius: 999, backgroundColor: colors.track}
+            : {flexDirection: 'row', padding: 4, borderRadius: corners.round, backgroundColor: colors.track}
         }
       >
         {options.map(option => (
@@ -122,11 +123,11 @@ function Segment({option, isSelected, isDisabled, layout, size, onPress}: Segmen
           alignItems: 'center',
           justifyContent: 'center',
           gap: 8,
-          borderRadius: 999,
+          borderRadius: corners.round,
           backgroundColor: isSelected ? colors.asFill(colors.brand) : rest,
         },
         isPill ? {maxWidth: '100%', paddingHorizontal: 16} : widthByLabel,
-        isDisabled && {opacity: 0.45},
+        isDisabled && {opacity: faded},
         transition('background-color', 220),
       ]}
     >

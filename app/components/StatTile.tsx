@@ -17,7 +17,7 @@ export function StatTile({value, label, icon, color}: StatTileProps) {
   const isPhone = useScreenSize() === 'phone'
   const isLarge = useIsTextLarge()
   return (
-    <SurfaceCard {...(isLarge && {padding: 10})} style={{flex: 1, justifyContent: 'space-between', gap: 12}}>
+    <SurfaceCard {...(isLarge && {padding: 8})} style={{flex: 1, justifyContent: 'space-between', gap: 12}}>
       <IconTile icon={icon} size={isPhone ? 36 : 48} {...(color ? {color} : {})} />
       <View>
         <Text variant="caption" tone="muted" numberOfLines={2}>

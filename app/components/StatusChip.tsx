@@ -3,6 +3,7 @@ import {Icon, type IconShape} from '#/components/Icon'
 import {type ScreenSizeClass, useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 const scales: {readonly [size in ScreenSizeClass]: number} = {phone: 1, tablet: 1.05, desktop: 1.1}
@@ -33,8 +34,8 @@ export function StatusChip({label, color, icon, isDense = false, isLarge = false
           gap: isDense ? 2 : 4,
           paddingHorizontal: isDense ? 8 : 12,
           paddingVertical: isDense ? 2 : 4,
-          borderRadius: 999,
-          backgroundColor: withOpacity(color, 0.1),
+          borderRadius: corners.round,
+          backgroundColor: withOpacity(color, tinted),
         }}
       >
         {icon ? <Icon icon={icon} size={(isDense ? 12 : 14) * scale} color={content} /> : null}

@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Text} from '#/components/Text'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface SummaryBannerProps {
@@ -16,8 +17,8 @@ export function SummaryBanner({icon, count, label}: SummaryBannerProps) {
     <View
       style={{
         overflow: 'hidden',
-        padding: 20,
-        borderRadius: 20,
+        padding: 16,
+        borderRadius: corners.larger,
         backgroundColor: colors.asFill(colors.brand),
       }}
     >

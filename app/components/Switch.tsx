@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {Pressable} from '#/components/Pressable'
 import {transition} from '#/components/transition'
+import {corners, faded} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface SwitchProps {
@@ -18,7 +19,7 @@ export function Switch({label, value, onChange}: SwitchProps) {
       label={label}
       aria-checked={value}
       onPress={() => onChange(!value)}
-      style={{height: 44, justifyContent: 'center', borderRadius: 14}}
+      style={{height: 44, justifyContent: 'center', borderRadius: corners.round}}
     >
       <SwitchTrack isOn={value} />
     </Pressable>
@@ -35,9 +36,9 @@ export function SwitchTrack({isOn, isDisabled = false}: {isOn: boolean; isDisabl
           width: 48,
           height: 28,
           padding: 3,
-          borderRadius: 14,
+          borderRadius: corners.round,
           backgroundColor: isOn ? colors.asFill(colors.brand) : colors.fieldLine,
-          opacity: isDisabled ? 0.45 : 1,
+          opacity: isDisabled ? faded : 1,
         },
         transition('background-color', 150),
       ]}
@@ -47,7 +48,7 @@ export function SwitchTrack({isOn, isDisabled = false}: {isOn: boolean; isDisabl
           {
             width: 22,
             height: 22,
-            borderRadius: 11,
+            borderRadius: corners.round,
             backgroundColor: colors.onFill,
             marginStart: isOn ? 20 : 0,
           },

@@ -4,6 +4,7 @@ import {Pressable} from '#/components/Pressable'
 import {SwitchTrack} from '#/components/Switch'
 import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 export interface SwitchRowProps {
@@ -26,7 +27,13 @@ export function SwitchRow({title, detail, icon, value, onChange, isDisabled = fa
       aria-checked={value}
       disabled={isDisabled}
       onPress={() => onChange(!value)}
-      style={{minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, borderRadius: 8}}
+      style={{
+        minHeight: 44,
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: 12,
+        borderRadius: corners.small,
+      }}
     >
       {/* Long words need its room more. */}
       {icon && !isLarge ? <Icon icon={icon} size={22} color={colors.asText(colors.brand)} /> : null}

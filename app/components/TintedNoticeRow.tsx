@@ -2,6 +2,7 @@ import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface TintedNoticeRowProps {
@@ -23,8 +24,8 @@ export function TintedNoticeRow({icon, text, color}: TintedNoticeRowProps) {
         alignItems: 'center',
         gap: 8,
         padding: 12,
-        borderRadius: 12,
-        backgroundColor: withOpacity(color, 0.1),
+        borderRadius: corners.medium,
+        backgroundColor: withOpacity(color, tinted),
       }}
     >
       <Icon icon={icon} size={18} color={content} />

@@ -1,5 +1,6 @@
 import type {ViewStyle} from 'react-native'
 import type {AppPalette} from '#/shell/theme/AppPalette'
+import {corners} from '#/shell/theme/measures'
 
 interface FieldState {
   isFocused?: boolean
@@ -16,7 +17,7 @@ export function fieldLook(colors: AppPalette, {isFocused, hasError, isDisabled}:
       : colors.fieldLine
   return {
     minHeight: 52,
-    borderRadius: 12,
+    borderRadius: corners.medium,
     borderWidth: 1,
     borderColor: line,
     // A shadow thickens the line without moving what is inside; outside it would be cut where something scrolls.

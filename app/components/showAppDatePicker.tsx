@@ -20,6 +20,7 @@ import {caretRightIcon} from '#/icons/caretRightIcon'
 import {useSession} from '#/session/useSession'
 import {sessionWeekStartDay} from '#/session/weekStart'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners, faded} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -161,7 +162,7 @@ function Days({month, from, to, today, chosen, onPick}: DaysProps) {
             onPress={() => onPick(day)}
             style={[
               weekday,
-              {borderRadius: 22, opacity: isOutside ? 0.35 : 1},
+              {borderRadius: corners.round, opacity: isOutside ? faded : 1},
               day === today && {borderWidth: 1, borderColor: colors.asText(colors.brand)},
               isChosen && {backgroundColor: colors.asFill(colors.brand)},
             ]}

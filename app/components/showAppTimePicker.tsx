@@ -9,6 +9,7 @@ import {Text} from '#/components/Text'
 import {minusCircleIcon} from '#/icons/minusCircleIcon'
 import {plusCircleIcon} from '#/icons/plusCircleIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -51,7 +52,7 @@ function TimePicker({value, isWhole = false, onPick}: TimePickerProps) {
   const setMinuteLabel = (value: number) => t('Set {what} to {value}', {what: t('Minute'), value})
   const [less, more] = [(minute + 59) % 60, (minute + 1) % 60]
   return (
-    <View style={{gap: 20}}>
+    <View style={{gap: 16}}>
       <Text role="heading" variant="label" tone="muted">
         {t('Choose a time')}
       </Text>
@@ -133,7 +134,7 @@ function TimePart({label, value, isChosen, isDisabled = false, onPress, ref}: Ti
         height: 64,
         alignItems: 'center',
         justifyContent: 'center',
-        borderRadius: 12,
+        borderRadius: corners.medium,
         backgroundColor: isChosen ? colors.asFill(colors.brand) : colors.mutedSurface,
       }}
     >
@@ -165,7 +166,7 @@ function Choices({values, chosen, onPick}: ChoicesProps) {
             height: 44,
             alignItems: 'center',
             justifyContent: 'center',
-            borderRadius: 22,
+            borderRadius: corners.round,
             backgroundColor: value === chosen ? colors.asFill(colors.brand) : 'transparent',
           }}
         >

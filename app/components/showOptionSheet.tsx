@@ -9,6 +9,7 @@ import {Text} from '#/components/Text'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {circleIcon} from '#/icons/circleIcon'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -80,7 +81,7 @@ function OptionSheetRow({option, isSelected, onPress}: OptionSheetRowProps) {
         alignItems: 'center',
         gap: 16,
         padding: 16,
-        borderRadius: 20,
+        borderRadius: corners.larger,
         borderWidth: 1,
         borderColor: isSelected ? colors.asText(colors.brand) : colors.strongOutline,
         backgroundColor: isSelected ? withOpacity(colors.brand, 0.08) : 'transparent',

@@ -7,6 +7,7 @@ import {Text} from '#/components/Text'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 import {ScrollArea} from '#/platform/scroll-area'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** The branded frame of the sign-in pages; the form stands in its card. */
@@ -43,7 +44,7 @@ export function SignInFrame({children}: {children: ReactNode}) {
               marginTop: 32,
               padding: 24,
               gap: 16,
-              borderRadius: 28,
+              borderRadius: corners.largest,
               backgroundColor: colors.translucentSurface,
               boxShadow: '0 8px 32px #0000000F',
             }}

@@ -3,6 +3,7 @@ import {Text} from '#/components/Text'
 import {timerIcon} from '#/icons/timerIcon'
 import {AlertView} from '#/platform/spoken'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** No more codes today, or this month. */
@@ -15,8 +16,8 @@ export function SignInWaitNotice({text}: {text: string}) {
         flexDirection: 'row',
         gap: 8,
         padding: 12,
-        borderRadius: 12,
-        backgroundColor: withOpacity(colors.error, 0.1),
+        borderRadius: corners.medium,
+        backgroundColor: withOpacity(colors.error, tinted),
       }}
     >
       <Icon icon={timerIcon} size={20} color={colors.asText(colors.error)} />

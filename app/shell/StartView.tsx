@@ -4,6 +4,7 @@ import {takeNewWindow} from '#/platform/launch-intents'
 import {launchScreen} from '#/platform/launch-screen'
 import {AppRoot} from '#/shell/AppRoot'
 import {runPostStartHooks, start} from '#/shell/start'
+import {corners} from '#/shell/theme/measures'
 
 type Phase = 'starting' | 'ready' | 'failed'
 
@@ -62,7 +63,7 @@ function StartFailure({onRetry}: {onRetry: () => void}) {
       <Pressable
         role="button"
         onPress={onRetry}
-        style={{padding: 16, borderRadius: 20, backgroundColor: '#148483'}}
+        style={{padding: 16, borderRadius: corners.larger, backgroundColor: '#148483'}}
       >
         <Text style={{fontSize: 16, color: '#FFFFFF'}}>إعادة المحاولة · Retry</Text>
       </Pressable>

@@ -10,6 +10,7 @@ import {useErrorText} from '#/components/useErrorText'
 import {trashIcon} from '#/icons/trashIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {LoadableValueHolder} from '#/state/LoadableValueHolder'
 import {useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
@@ -76,7 +77,9 @@ function Heading({title, subtitle}: {title: string; subtitle: string}) {
   const colors = useColors()
   return (
     <View style={{alignItems: 'center', gap: 8}}>
-      <View style={{padding: 14, borderRadius: 28, backgroundColor: withOpacity(colors.error, 0.1)}}>
+      <View
+        style={{padding: 12, borderRadius: corners.round, backgroundColor: withOpacity(colors.error, tinted)}}
+      >
         <Icon icon={trashIcon} size={28} color={colors.asText(colors.error)} />
       </View>
       <Text role="heading" variant="title" align="center">

@@ -4,6 +4,7 @@ import {Text} from '#/components/Text'
 import {prohibitIcon} from '#/icons/prohibitIcon'
 import {warningIcon} from '#/icons/warningIcon'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface DeletePreviewNoticeProps {
@@ -25,10 +26,10 @@ export function DeletePreviewNotice({lines, footer, isWarning = false}: DeletePr
         flexDirection: 'row',
         gap: 8,
         padding: 12,
-        borderRadius: 12,
+        borderRadius: corners.medium,
         borderWidth: 1,
         borderColor: withOpacity(color, 0.45),
-        backgroundColor: withOpacity(color, 0.1),
+        backgroundColor: withOpacity(color, tinted),
       }}
     >
       <Icon icon={isWarning ? warningIcon : prohibitIcon} size={22} color={colors.asText(color)} />

@@ -15,6 +15,7 @@ import {SpokenNews} from '#/platform/spoken'
 import {passThrough} from '#/platform/touch/passThrough'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 const looks: {
@@ -105,8 +106,8 @@ function Bar({bar, isCurrent, isSheetOpen, onGone}: BarProps) {
           width: '100%',
           maxWidth: 640,
           paddingHorizontal: 16,
-          paddingVertical: 14,
-          borderRadius: 12,
+          paddingVertical: 12,
+          borderRadius: corners.medium,
           backgroundColor: colors.asFill(colors[color]),
           boxShadow: '0 4px 12px #00000026',
         }}

@@ -14,6 +14,7 @@ import {useSafeAreaInsets} from '#/platform/safe-area'
 import {passThrough} from '#/platform/touch/passThrough'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {PageScopeProvider} from '#/state/useHolder'
 
@@ -95,8 +96,8 @@ function SheetFrame({onClose, children}: FrameProps) {
           maxHeight: height * 0.9 - keyboard,
           marginBottom: keyboard,
           backgroundColor: colors.surface,
-          borderTopStartRadius: 20,
-          borderTopEndRadius: 20,
+          borderTopStartRadius: corners.larger,
+          borderTopEndRadius: corners.larger,
           paddingHorizontal: sheetInset,
           paddingBottom: taken > 0 ? 0 : foot,
           transform: [{translateY: pulled}],
@@ -112,7 +113,13 @@ function SheetFrame({onClose, children}: FrameProps) {
       >
         <View style={{alignItems: 'center', paddingTop: 12, paddingBottom: 16}}>
           <View
-            style={{width: 40, height: 4, borderRadius: 2, backgroundColor: colors.mutedText, opacity: 0.3}}
+            style={{
+              width: 40,
+              height: 4,
+              borderRadius: corners.round,
+              backgroundColor: colors.mutedText,
+              opacity: 0.3,
+            }}
           />
         </View>
       </DragHandle>
@@ -153,7 +160,9 @@ function DialogFrame({children}: FrameProps) {
         paddingHorizontal: 24,
       }}
     >
-      <View style={{flexShrink: 1, backgroundColor: colors.surface, borderRadius: 28, padding: 24}}>
+      <View
+        style={{flexShrink: 1, backgroundColor: colors.surface, borderRadius: corners.largest, padding: 24}}
+      >
         {children}
       </View>
     </View>

@@ -3,6 +3,7 @@ import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
 import {SpokenNews} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 export function LoadingOverlayView({message}: {message: string | undefined}) {
@@ -24,7 +25,7 @@ export function LoadingOverlayView({message}: {message: string | undefined}) {
           marginHorizontal: 24,
           paddingHorizontal: 32,
           paddingVertical: 24,
-          borderRadius: 16,
+          borderRadius: corners.large,
           backgroundColor: colors.surface,
           boxShadow: '0 8px 24px #00000014',
         }}

@@ -3,6 +3,7 @@ import {useWindowDimensions, View} from 'react-native'
 import type {Tooltip} from '#/components/floating/TooltipCubit'
 import {Text} from '#/components/Text'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 const widest = 240
@@ -32,7 +33,7 @@ export function TooltipView({tip: {text, x, y, width, height}}: {tip: Tooltip}) 
         style={{
           paddingHorizontal: 12,
           paddingVertical: 6,
-          borderRadius: 8,
+          borderRadius: corners.small,
           backgroundColor: colors.asFill(colors.mutedText),
         }}
       >

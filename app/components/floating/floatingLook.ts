@@ -1,9 +1,10 @@
 import type {ViewStyle} from 'react-native'
 import type {AppPalette} from '#/shell/theme/AppPalette'
+import {corners} from '#/shell/theme/measures'
 
 /** Of what lies over a page that is not dimmed. It has an edge: phones before Android 9 draw no shadows. */
 export const floatingLook = ({surface, strongOutline}: AppPalette): ViewStyle => ({
-  borderRadius: 16,
+  borderRadius: corners.large,
   backgroundColor: surface,
   borderWidth: 1,
   borderColor: strongOutline,

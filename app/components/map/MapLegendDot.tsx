@@ -1,5 +1,6 @@
 import {View} from 'react-native'
 import {Text} from '#/components/Text'
+import {corners} from '#/shell/theme/measures'
 
 /** The same as on the map. */
 export const MapDot = ({color}: {color: string}) => (
@@ -7,7 +8,7 @@ export const MapDot = ({color}: {color: string}) => (
     style={{
       width: 16,
       height: 16,
-      borderRadius: 8,
+      borderRadius: corners.round,
       borderWidth: 2,
       borderColor: '#FFFFFF',
       backgroundColor: color,

@@ -27,6 +27,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -176,7 +177,14 @@ function References({firstReference, secondReference, isViewOnly}: MapPointQuest
   const colors = useColors()
   if (!firstReference && !secondReference) return null
   return (
-    <View style={{gap: 8, padding: 12, borderRadius: 20, backgroundColor: withOpacity(colors.surface, 0.88)}}>
+    <View
+      style={{
+        gap: 8,
+        padding: 12,
+        borderRadius: corners.larger,
+        backgroundColor: withOpacity(colors.surface, 0.88),
+      }}
+    >
       {firstReference ? <MapLegendDot color={referenceColors.first} label={firstReference.label} /> : null}
       {secondReference ? <MapLegendDot color={referenceColors.second} label={secondReference.label} /> : null}
       {isViewOnly ? null : (
@@ -207,7 +215,7 @@ function LocateButton({isLocating, onPress}: {isLocating: boolean; onPress: () =
       style={{
         width: 56,
         height: 56,
-        borderRadius: 28,
+        borderRadius: corners.round,
         alignItems: 'center',
         justifyContent: 'center',
         backgroundColor: colors.surface,

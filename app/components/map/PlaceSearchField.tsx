@@ -12,6 +12,7 @@ import {mapPinIcon} from '#/icons/mapPinIcon'
 import {xIcon} from '#/icons/xIcon'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, useOwnHolder} from '#/state/useHolder'
 
@@ -35,7 +36,13 @@ export function PlaceSearchField({onPlaceSelected, biasPoint}: PlaceSearchFieldP
   }
   return (
     <View style={{gap: 4}}>
-      <View style={{borderRadius: 16, boxShadow: '0 2px 8px #00000026', backgroundColor: colors.surface}}>
+      <View
+        style={{
+          borderRadius: corners.large,
+          boxShadow: '0 2px 8px #00000026',
+          backgroundColor: colors.surface,
+        }}
+      >
         <TextField
           ref={field}
           value={text}
@@ -62,7 +69,7 @@ export function PlaceSearchField({onPlaceSelected, biasPoint}: PlaceSearchFieldP
           aria-live="polite"
           style={{
             maxHeight: 300,
-            borderRadius: 16,
+            borderRadius: corners.large,
             backgroundColor: colors.surface,
             boxShadow: '0 4px 16px #00000033',
             overflow: 'hidden',

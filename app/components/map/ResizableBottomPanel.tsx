@@ -6,6 +6,7 @@ import {Pressable} from '#/components/Pressable'
 import {contentWidth} from '#/components/screenSize'
 import {holdPointer} from '#/platform/held-pointer'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState} from '#/state/useHolder'
 import {useLatest} from '#/state/useLatest'
@@ -82,8 +83,8 @@ export function ResizableBottomPanel({
         style={{
           height: isBeside ? '100%' : `${shown * 100}%`,
           backgroundColor: colors.surface,
-          borderTopStartRadius: 20,
-          borderTopEndRadius: 20,
+          borderTopStartRadius: corners.larger,
+          borderTopEndRadius: corners.larger,
           boxShadow: '0 -4px 16px #00000026',
           overflow: 'hidden',
         }}
@@ -101,7 +102,9 @@ export function ResizableBottomPanel({
               onPress={() => height.change(shown < highest ? highest : lowest)}
               style={{height: 20, alignItems: 'center', justifyContent: 'center'}}
             >
-              <View style={{width: 40, height: 4, borderRadius: 2, backgroundColor: colors.fieldLine}} />
+              <View
+                style={{width: 40, height: 4, borderRadius: corners.round, backgroundColor: colors.fieldLine}}
+              />
             </Pressable>
           )}
           <View style={column}>{header}</View>

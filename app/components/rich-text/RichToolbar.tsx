@@ -17,6 +17,7 @@ import {textUnderlineIcon} from '#/icons/textUnderlineIcon'
 import {sidewaysBar} from '#/platform/scroll-bar'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, usePage} from '#/state/useHolder'
 
@@ -144,8 +145,8 @@ function RichToolbarButton({icon, label, isActive, bar, onPress}: RichToolbarBut
         height: 44,
         alignItems: 'center',
         justifyContent: 'center',
-        borderRadius: 10,
-        backgroundColor: isActive ? withOpacity(colors.brand, 0.14) : 'transparent',
+        borderRadius: corners.small,
+        backgroundColor: isActive ? withOpacity(colors.brand, tinted) : 'transparent',
       }}
     >
       <Icon icon={icon} size={20} color={colors.asText(isActive ? colors.brand : colors.mutedText)} />
@@ -156,7 +157,7 @@ function RichToolbarButton({icon, label, isActive, bar, onPress}: RichToolbarBut
             bottom: 5,
             width: 20,
             height: 4,
-            borderRadius: 2,
+            borderRadius: corners.round,
             borderWidth: 1,
             borderColor: colors.fieldLine,
             backgroundColor: bar,

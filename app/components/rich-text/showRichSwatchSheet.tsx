@@ -8,6 +8,7 @@ import {richHighlightColor, richTextColor} from '#/components/rich-text/richSpan
 import {Text} from '#/components/Text'
 import {prohibitIcon} from '#/icons/prohibitIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -132,7 +133,7 @@ function Swatch({name, label, color, isCurrent, onPress}: SwatchProps) {
           height: 40,
           alignItems: 'center',
           justifyContent: 'center',
-          borderRadius: 20,
+          borderRadius: corners.larger,
           borderWidth: isCurrent ? 3 : 1,
           borderColor: isCurrent ? colors.asText(colors.brand) : colors.fieldLine,
           backgroundColor: color ?? 'transparent',

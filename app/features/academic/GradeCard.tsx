@@ -19,6 +19,7 @@ import {hasOwnerAccess, hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
@@ -76,8 +77,8 @@ function Place({order}: {order: number}) {
         height: 44,
         alignItems: 'center',
         justifyContent: 'center',
-        borderRadius: 12,
-        backgroundColor: withOpacity(colors.brand, 0.1),
+        borderRadius: corners.medium,
+        backgroundColor: withOpacity(colors.brand, tinted),
       }}
     >
       <Text weight="bold" tone="accent">

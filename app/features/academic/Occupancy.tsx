@@ -5,6 +5,7 @@ import {Text} from '#/components/Text'
 import type {SectionOption} from '#/school/academic/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface OccupancyProps {
@@ -51,7 +52,7 @@ export function Occupancy({section: {student_count: count, capacity}, isWide = f
           style={[
             {
               height: isWide ? 4 : 3,
-              borderRadius: 2,
+              borderRadius: corners.round,
               backgroundColor: withOpacity(color, 0.2),
               overflow: 'hidden',
             },

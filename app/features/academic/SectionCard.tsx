@@ -15,6 +15,7 @@ import type {SectionOption} from '#/school/academic/records'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -41,7 +42,7 @@ export function SectionCard({section, handle, otherYear}: SectionCardProps) {
         gap: 8,
         paddingVertical: 8,
         paddingHorizontal: 4,
-        borderRadius: 12,
+        borderRadius: corners.medium,
         backgroundColor: colors.mutedSurface,
       }}
     >

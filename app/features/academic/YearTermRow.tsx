@@ -6,6 +6,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
 import type {TermInfo} from '#/school/academic/records'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** A term as its year's card lists it. */
@@ -14,7 +15,13 @@ export function YearTermRow({term}: {term: TermInfo}) {
   const colors = useColors()
   return (
     <View
-      style={{gap: 4, padding: 12, paddingStart: 16, borderRadius: 12, backgroundColor: colors.mutedSurface}}
+      style={{
+        gap: 4,
+        padding: 12,
+        paddingStart: 16,
+        borderRadius: corners.medium,
+        backgroundColor: colors.mutedSurface,
+      }}
     >
       {term.is_current ? <AccentStripe /> : null}
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>

@@ -5,6 +5,7 @@ import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {xIcon} from '#/icons/xIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface RemovableChipProps {
@@ -48,7 +49,7 @@ export function RemovableChip({mark, label, problem, onPress, onRemove}: Removab
         paddingStart: 12,
         paddingEnd: onRemove ? 0 : 12,
         paddingVertical: problem ? 4 : 0,
-        borderRadius: 20,
+        borderRadius: corners.larger,
         backgroundColor: colors.mutedSurface,
       }}
     >
@@ -65,7 +66,13 @@ export function RemovableChip({mark, label, problem, onPress, onRemove}: Removab
           label={t('Remove {name}', {name: label})}
           onPress={onRemove}
           hitSlop={4}
-          style={{width: 40, height: 40, alignItems: 'center', justifyContent: 'center', borderRadius: 20}}
+          style={{
+            width: 40,
+            height: 40,
+            alignItems: 'center',
+            justifyContent: 'center',
+            borderRadius: corners.larger,
+          }}
         >
           <Icon icon={xIcon} size={14} color={muted} />
         </Pressable>

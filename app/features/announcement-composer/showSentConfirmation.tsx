@@ -8,6 +8,7 @@ import {checkIcon} from '#/icons/checkIcon'
 import {Motion} from '#/platform/motion'
 import {AlertView} from '#/platform/spoken'
 import {service} from '#/shell/service'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -66,7 +67,7 @@ function SentConfirmationOverlay({message, onDone}: {message: string; onDone: ()
           marginHorizontal: 24,
           paddingHorizontal: 32,
           paddingVertical: 28,
-          borderRadius: 20,
+          borderRadius: corners.larger,
           backgroundColor: colors.surface,
         }}
       >
@@ -77,7 +78,7 @@ function SentConfirmationOverlay({message, onDone}: {message: string; onDone: ()
               height: 76,
               alignItems: 'center',
               justifyContent: 'center',
-              borderRadius: 38,
+              borderRadius: corners.round,
               backgroundColor: colors.asFill(colors.success),
               transform: [{scale: popped(partOf(time, 0, 0.27))}],
             }}

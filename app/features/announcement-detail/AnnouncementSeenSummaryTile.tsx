@@ -10,6 +10,7 @@ import {caretRightIcon} from '#/icons/caretRightIcon'
 import {eyeIcon} from '#/icons/eyeIcon'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** For how many students it was read, and the way to their names for those who may know them. */
@@ -28,7 +29,9 @@ export function AnnouncementSeenSummaryTile({post}: {post: AnnouncementDetails})
         <Text variant="label" tone="muted">
           {label}
         </Text>
-        <View style={{height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: colors.track}}>
+        <View
+          style={{height: 4, borderRadius: corners.round, overflow: 'hidden', backgroundColor: colors.track}}
+        >
           <View style={{height: 4, width: `${(100 * seen) / all}%`, backgroundColor: colors.brand}} />
         </View>
       </View>
@@ -41,7 +44,7 @@ export function AnnouncementSeenSummaryTile({post}: {post: AnnouncementDetails})
     minHeight: 52,
     paddingVertical: 8,
     paddingHorizontal: 12,
-    borderRadius: 16,
+    borderRadius: corners.large,
     backgroundColor: colors.mutedSurface,
   } as const
   if (!canOpenSeenReport(post, session)) return <View style={look}>{bar}</View>

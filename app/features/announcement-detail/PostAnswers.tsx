@@ -7,6 +7,7 @@ import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDet
 import {circleIcon} from '#/icons/circleIcon'
 import {squareIcon} from '#/icons/squareIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** What parents have answered so far to a vote or a rating; before it is sent, what they will choose from. */
@@ -62,7 +63,9 @@ function OptionBar({label, votes, share}: {label: string; votes: number; share: 
         <Text grow>{label}</Text>
         <Text weight="bold">{votes}</Text>
       </View>
-      <View style={{height: 6, borderRadius: 3, overflow: 'hidden', backgroundColor: colors.track}}>
+      <View
+        style={{height: 6, borderRadius: corners.round, overflow: 'hidden', backgroundColor: colors.track}}
+      >
         <View style={{height: 6, width: `${100 * share}%`, backgroundColor: colors.brand}} />
       </View>
     </View>

@@ -4,6 +4,7 @@ import {WrittenText} from '#/components/WrittenText'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Why somebody did not agree to an announcement; nothing where nobody has refused it. */
@@ -12,7 +13,9 @@ export function Refusal({post: {approval_status, rejection_reason: reason}}: {po
   const colors = useColors()
   if (approval_status !== 'REJECTED' || !reason) return null
   return (
-    <View style={{padding: 8, borderRadius: 12, backgroundColor: withOpacity(colors.error, 0.08)}}>
+    <View
+      style={{padding: 8, borderRadius: corners.medium, backgroundColor: withOpacity(colors.error, 0.08)}}
+    >
       <Text variant="caption" weight="medium" tone="error">
         {t('notif.approval.reason')}
       </Text>

@@ -42,6 +42,7 @@ import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, useLoad} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -284,7 +285,7 @@ function Levels() {
       style={{
         gap: 8,
         padding: 16,
-        borderRadius: 12,
+        borderRadius: corners.medium,
         borderWidth: 1,
         borderColor: withOpacity(colors.brand, 0.2),
         backgroundColor: withOpacity(colors.brand, 0.05),
@@ -334,7 +335,7 @@ function Weights({weight, editedId}: {weight: string; editedId: string | undefin
         style={{
           gap: 4,
           padding: 12,
-          borderRadius: 12,
+          borderRadius: corners.medium,
           backgroundColor: withOpacity(color, isWarning ? 0.08 : 0.05),
         }}
       >

@@ -19,6 +19,7 @@ import {studentNameOf} from '#/session/studentNameOf'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
@@ -92,7 +93,7 @@ export function AttendanceRecordTile({record, isOfOneStudent}: AttendanceRecordT
             gap: 8,
             marginTop: 8,
             padding: 8,
-            borderRadius: 12,
+            borderRadius: corners.medium,
             backgroundColor: withOpacity(color, 0.08),
           }}
         >

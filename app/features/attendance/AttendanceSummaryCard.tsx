@@ -6,6 +6,7 @@ import type {AttendanceSummary} from '#/features/attendance/operations.generated
 import {attendanceRateColor} from '#/school/attendance/attendanceRate'
 import {statusColor, statusLook} from '#/school/attendance/statusLooks'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** How much of a period a student was there. */
@@ -43,7 +44,7 @@ function Count({status, count}: {status: string; count: number}) {
   return (
     <View
       style={[
-        {padding: 8, borderRadius: 12, backgroundColor: colors.mutedSurface},
+        {padding: 8, borderRadius: corners.medium, backgroundColor: colors.mutedSurface},
         // In a third of the width, large letters would have to break words.
         isLarge ? {flexDirection: 'row', alignItems: 'center', gap: 8} : {flex: 1},
       ]}

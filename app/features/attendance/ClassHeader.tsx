@@ -7,6 +7,7 @@ import {checksIcon} from '#/icons/checksIcon'
 import {usersIcon} from '#/icons/usersIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface ClassHeaderProps {
@@ -30,8 +31,8 @@ export function ClassHeader({count, marked, onMarkRest}: ClassHeaderProps) {
         minHeight: 64,
         paddingHorizontal: 12,
         paddingVertical: 8,
-        borderRadius: 12,
-        backgroundColor: withOpacity(colors.brand, 0.14),
+        borderRadius: corners.medium,
+        backgroundColor: withOpacity(colors.brand, tinted),
       }}
     >
       <Icon icon={usersIcon} color={colors.asText(colors.brand)} />

@@ -3,6 +3,7 @@ import {Pressable} from '#/components/Pressable'
 import {showAppDatePicker} from '#/components/showAppDatePicker'
 import {Text} from '#/components/Text'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -32,7 +33,7 @@ export function DayButton({value, today, onPick}: DayButtonProps) {
         flexGrow: 1,
         minHeight: 52,
         paddingHorizontal: 12,
-        borderRadius: 12,
+        borderRadius: corners.medium,
         backgroundColor: colors.asFill(colors.brand),
       }}
     >

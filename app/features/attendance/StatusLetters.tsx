@@ -6,6 +6,7 @@ import type {MarkStatus} from '#/school/attendance/statusLooks'
 import {statusColor, statusLook} from '#/school/attendance/statusLooks'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {AppPalette} from '#/shell/theme/AppPalette'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface StatusLettersProps {
@@ -43,7 +44,7 @@ export function StatusLetters({name, value, offered, isDisabled, onChange}: Stat
               {
                 width: 44,
                 height: 44,
-                borderRadius: 12,
+                borderRadius: corners.medium,
                 alignItems: 'center',
                 justifyContent: 'center',
                 backgroundColor: isChosen ? colors.asFill(fillOf(status, colors)) : colors.track,

@@ -22,6 +22,7 @@ import {statusLook} from '#/school/attendance/statusLooks'
 import {type StudentSummary, studentDisplayName} from '#/school/students/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -49,7 +50,7 @@ export function StudentMarkCard({student, record, excuse, isDisabled}: StudentMa
     <HighlightFrame isHighlighted={isNotSaved}>
       <SurfaceCard padding={10} style={{gap: 8}}>
         <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
-          <View style={{flexGrow: 1, flexBasis: 150, flexDirection: 'row', alignItems: 'center', gap: 10}}>
+          <View style={{flexGrow: 1, flexBasis: 150, flexDirection: 'row', alignItems: 'center', gap: 12}}>
             <InitialsAvatar name={name} radius={20} />
             <View style={{flex: 1}}>
               <Text weight="medium" numberOfLines={2}>
@@ -120,7 +121,7 @@ function ExcuseFold({excuse, name}: {excuse: AbsenceExcuse; name: string}) {
           style={{
             gap: 8,
             padding: 12,
-            borderRadius: 12,
+            borderRadius: corners.medium,
             backgroundColor: withOpacity(colors.amber, 0.08),
           }}
         >

@@ -7,6 +7,7 @@ import {StoredFileImage} from '#/school/files/StoredFileImage'
 import {useIsShown} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useLatest} from '#/state/useLatest'
 
@@ -24,7 +25,7 @@ export function BannerCarousel({fileIds}: {fileIds: readonly string[]}) {
   if (count === 0) return null
   return (
     <View style={{gap: 8}}>
-      <View style={{aspectRatio: bannerShape, borderRadius: 20, overflow: 'hidden'}}>
+      <View style={{aspectRatio: bannerShape, borderRadius: corners.larger, overflow: 'hidden'}}>
         <Pager
           label={t('banners.title')}
           index={index}
@@ -77,7 +78,7 @@ function Dots({count, index}: {count: number; index: number}) {
             {
               width: dot === index ? 20 : 8,
               height: 8,
-              borderRadius: 4,
+              borderRadius: corners.round,
               backgroundColor: dot === index ? colors.brand : withOpacity(colors.brand, 0.25),
             },
             transition('width, background-color', 250),

@@ -17,6 +17,7 @@ import {trashIcon} from '#/icons/trashIcon'
 import {PictureUploadCubit} from '#/school/files/PictureUploadCubit'
 import {StoredFileImage} from '#/school/files/StoredFileImage'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
@@ -47,7 +48,15 @@ export function BannerRow({banner, banners, handle}: BannerRowProps) {
   }
   return (
     <SurfaceCard padding={8} style={{flexDirection: 'row', alignItems: 'center'}}>
-      <View style={{flex: 1, maxWidth: 320, aspectRatio: bannerShape, borderRadius: 10, overflow: 'hidden'}}>
+      <View
+        style={{
+          flex: 1,
+          maxWidth: 320,
+          aspectRatio: bannerShape,
+          borderRadius: corners.small,
+          overflow: 'hidden',
+        }}
+      >
         <View style={{flex: 1, opacity: isActive ? 1 : 0.55, backgroundColor: colors.mutedSurface}}>
           <StoredFileImage
             fileId={banner.image_file_id}

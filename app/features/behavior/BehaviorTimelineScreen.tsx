@@ -20,6 +20,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -87,8 +88,8 @@ function Counts() {
             alignItems: 'center',
             paddingVertical: 12,
             paddingHorizontal: 4,
-            borderRadius: 16,
-            backgroundColor: withOpacity(colors[sentiment], 0.1),
+            borderRadius: corners.large,
+            backgroundColor: withOpacity(colors[sentiment], tinted),
           }}
         >
           <Text variant="headline">{counts[sentiment]}</Text>
@@ -151,7 +152,7 @@ function Rail({color, isHollow, isFirst, isLast}: RailProps) {
         style={{
           width: 12,
           height: 12,
-          borderRadius: 6,
+          borderRadius: corners.round,
           borderWidth: 2,
           borderColor: color,
           backgroundColor: isHollow ? 'transparent' : color,

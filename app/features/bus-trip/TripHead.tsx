@@ -13,6 +13,7 @@ import {type BusTripRecord, isReturnTrip} from '#/school/transport/records'
 import {mayOperateTrips} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
@@ -29,14 +30,14 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
     <View
       style={{
         gap: 4,
-        paddingHorizontal: 10,
+        paddingHorizontal: 12,
         paddingVertical: 6,
-        borderRadius: 16,
+        borderRadius: corners.large,
         backgroundColor: colors.surface,
         boxShadow: '0 2px 8px #00000030',
       }}
     >
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 10}}>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12}}>
         {/* Where letters are large, the button goes below instead of leaving room for single words. */}
         <View
           style={{
@@ -44,7 +45,7 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
             minWidth: 150 * textScale,
             flexDirection: 'row',
             alignItems: 'center',
-            gap: 10,
+            gap: 12,
           }}
         >
           <TripHeading direction={activeTrip.direction} detail={bus?.name || t('Trip in progress')} />
@@ -55,7 +56,7 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
           </View>
         ) : null}
       </View>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 10}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <SchoolArrival seconds={schoolEtaSeconds} />
         <BusSpeedLabel speedKmh={shownSpeedOf(state, now)} limitKmh={speedLimitKmh} />
       </View>

@@ -3,6 +3,7 @@ import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import type {StopPrompt} from '#/features/bus-trip/stopPrompts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface TripPromptBannerProps {
@@ -23,10 +24,10 @@ export function TripPromptBanner({prompt: {icon, message, trailing}, onPress}: T
         minHeight: 52,
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 10,
-        paddingHorizontal: 14,
+        gap: 12,
+        paddingHorizontal: 12,
         paddingVertical: 8,
-        borderRadius: 16,
+        borderRadius: corners.large,
         backgroundColor: colors.asFill(colors.brand),
         boxShadow: '0 2px 8px #00000040',
       }}

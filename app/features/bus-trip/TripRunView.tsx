@@ -33,6 +33,7 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
 
@@ -125,7 +126,7 @@ function NextStep({activeTrip, route, focus}: RunningTripProps) {
   return (
     <>
       {state.gpsStale ? (
-        <View style={{borderRadius: 12, backgroundColor: colors.surface}}>
+        <View style={{borderRadius: corners.medium, backgroundColor: colors.surface}}>
           <TintedNoticeRow
             icon={gpsSlashIcon}
             color={colors.warning}

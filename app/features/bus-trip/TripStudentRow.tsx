@@ -35,6 +35,7 @@ import {type KnownTripStatus, tripStudentStatusColor} from '#/school/transport/s
 import {mayOperateTrips} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, useOwnHolder} from '#/state/useHolder'
 
@@ -103,7 +104,7 @@ export function TripStudentRow(props: TripStudentRowProps) {
         style={{
           gap: 8,
           padding: 10,
-          borderRadius: 16,
+          borderRadius: corners.large,
           borderWidth: 2,
           borderColor: isHighlighted ? colors.asText(colors.brand) : colors.strongOutline,
           backgroundColor: colors.surface,

@@ -17,6 +17,7 @@ import {personFullName, startTimeOf, type TripTemplateRecord} from '#/school/tra
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -74,7 +75,7 @@ function TemplateCard({template, isSelected, onSelect}: TemplateCardProps) {
         flexDirection: 'row',
         alignItems: 'center',
         paddingEnd: 4,
-        borderRadius: 16,
+        borderRadius: corners.large,
         borderWidth: 2,
         borderColor: isSelected ? accent : colors.strongOutline,
         backgroundColor: colors.surface,

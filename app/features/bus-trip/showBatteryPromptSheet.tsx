@@ -15,6 +15,7 @@ import {isBatteryExemptionGranted, requestBatteryExemption} from '#/platform/bat
 import {lifecycle} from '#/platform/lifecycle'
 import {notifications} from '#/platform/notifications'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -66,7 +67,7 @@ function BatteryPromptSheet({onContinue}: {onContinue: () => void}) {
           onPress={async () => setIsExempt(await requestBatteryExemption())}
         />
       )}
-      <View style={{gap: 4, padding: 12, borderRadius: 12, backgroundColor: colors.mutedSurface}}>
+      <View style={{gap: 4, padding: 12, borderRadius: corners.medium, backgroundColor: colors.mutedSurface}}>
         <Text weight="bold">{t('transport.battery.oemTitle')}</Text>
         <Text tone="muted">{t('transport.battery.oem')}</Text>
         <Button

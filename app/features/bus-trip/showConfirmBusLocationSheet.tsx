@@ -19,6 +19,7 @@ import type {Position} from '#/platform/geolocation/Geolocation'
 import {BusMap} from '#/school/transport/BusMap'
 import {timeOfPosition} from '#/session/schoolClock'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -47,7 +48,7 @@ function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => v
         <View
           style={{
             height: 220,
-            borderRadius: 20,
+            borderRadius: corners.larger,
             overflow: 'hidden',
             alignItems: 'center',
             justifyContent: 'center',

@@ -11,6 +11,7 @@ import {pathIcon} from '#/icons/pathIcon'
 import {wifiSlashIcon} from '#/icons/wifiSlashIcon'
 import {Slider} from '#/platform/slider'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -40,7 +41,7 @@ function SimulationSetupSheet({onClose}: {onClose: (speedKmh?: number) => void})
               alignItems: 'center',
               paddingHorizontal: 12,
               paddingVertical: 4,
-              borderRadius: 12,
+              borderRadius: corners.medium,
               backgroundColor: `${colors.brand}1F`,
             }}
           >

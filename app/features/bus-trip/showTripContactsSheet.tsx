@@ -18,6 +18,7 @@ import type {BusTripStudentContact} from '#/school/transport/records'
 import {toAsciiDigits} from '#/session/phone'
 import {translate} from '#/shell/texts/translate'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -87,7 +88,7 @@ function NumberRow({entry: {contact, number, isSecond}}: {entry: ContactNumber})
         alignItems: 'center',
         gap: 12,
         padding: 12,
-        borderRadius: 16,
+        borderRadius: corners.large,
         backgroundColor: colors.mutedSurface,
       }}
     >

@@ -15,6 +15,7 @@ import {caretRightIcon} from '#/icons/caretRightIcon'
 import {Pager} from '#/platform/pager'
 import {weekStartDayFromWeekend} from '#/session/weekStart'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 const rowHeight = 52
@@ -164,7 +165,7 @@ interface DayCellProps {
 }
 
 /** It is its colour, also where people have set a few for all pages. */
-const dot = {width: 6, height: 6, borderRadius: 3, forcedColorAdjust: 'none'} as object
+const dot = {width: 6, height: 6, borderRadius: corners.round, forcedColorAdjust: 'none'} as object
 
 function DayCell({day, marks, isToday, isSelected, isOutside, isWeekend, onPress}: DayCellProps) {
   const texts = useTexts()
@@ -181,7 +182,13 @@ function DayCell({day, marks, isToday, isSelected, isOutside, isWeekend, onPress
     >
       <View
         style={[
-          {width: 36, height: 36, borderRadius: 18, alignItems: 'center', justifyContent: 'center'},
+          {
+            width: 36,
+            height: 36,
+            borderRadius: corners.round,
+            alignItems: 'center',
+            justifyContent: 'center',
+          },
           isToday && {borderWidth: 1.5, borderColor: colors.asText(colors.brand)},
           isSelected && {backgroundColor: colors.asFill(colors.brand)},
         ]}

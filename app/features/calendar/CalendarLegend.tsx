@@ -3,6 +3,7 @@ import {Text} from '#/components/Text'
 import {dayMarks} from '#/features/calendar/dayEvents'
 import {markColors, markLabels} from '#/features/calendar/markColors'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 
 /** Says what the dots under the days stand for. */
 export function CalendarLegend() {
@@ -24,4 +25,4 @@ export function CalendarLegend() {
 }
 
 /** It is its colour, also where people have set a few for all pages. */
-const dot = {width: 10, height: 10, borderRadius: 5, forcedColorAdjust: 'none'} as object
+const dot = {width: 10, height: 10, borderRadius: corners.round, forcedColorAdjust: 'none'} as object

@@ -19,6 +19,7 @@ import {AppException} from '#/session/AppException'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 import {useLatest} from '#/state/useLatest'
@@ -189,8 +190,8 @@ function NfcUnavailablePanel({availability}: {availability: 'unsupported' | 'dis
         alignItems: 'center',
         gap: 12,
         padding: 16,
-        borderRadius: 12,
-        backgroundColor: withOpacity(colors.error, 0.1),
+        borderRadius: corners.medium,
+        backgroundColor: withOpacity(colors.error, tinted),
       }}
     >
       <Icon icon={contactlessPaymentIcon} color={colors.asText(colors.error)} />
@@ -217,7 +218,7 @@ function CardScanLogRow({entry: {title, detail, kind}, isLatest}: {entry: Logged
         alignItems: 'center',
         gap: 12,
         padding: isLatest ? 16 : 10,
-        borderRadius: 12,
+        borderRadius: corners.medium,
         backgroundColor: withOpacity(look.color, isLatest ? 0.18 : 0.1),
       }}
     >

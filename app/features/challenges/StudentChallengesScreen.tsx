@@ -29,6 +29,7 @@ import type {OfStudent} from '#/school/students/records'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -160,7 +161,7 @@ function Point({number, point, emoji}: PointProps) {
     <Pressable
       label={useNameInRow(t('studentChallenges.point.number', {number}))}
       onPress={open}
-      style={[pointPlace, {borderRadius: 12}]}
+      style={[pointPlace, {borderRadius: corners.medium}]}
     >
       <Text size={22}>{emoji}</Text>
     </Pressable>

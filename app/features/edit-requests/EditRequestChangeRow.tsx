@@ -22,6 +22,7 @@ import {bloodTypes} from '#/school/students/bloodTypes'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface EditRequestChangeRowProps {
@@ -181,10 +182,10 @@ function Photo({title, fileId, isChosen, onChoose}: PhotoProps) {
     alignItems: 'center',
     gap: 8,
     padding: 12,
-    borderRadius: 12,
+    borderRadius: corners.medium,
     borderWidth: 2,
     borderColor: isMarked ? colors.asText(colors.brand) : 'transparent',
-    backgroundColor: isMarked ? withOpacity(colors.brand, 0.1) : colors.track,
+    backgroundColor: isMarked ? withOpacity(colors.brand, tinted) : colors.track,
   } as const
   const content = (
     <>
@@ -209,7 +210,7 @@ function NoPhoto() {
       style={{
         width: 96,
         height: 96,
-        borderRadius: 48,
+        borderRadius: corners.round,
         alignItems: 'center',
         justifyContent: 'center',
         backgroundColor: colors.surface,

@@ -32,6 +32,7 @@ import {fullNameOf} from '#/session/fullNameOf'
 import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -112,7 +113,7 @@ function Head({request}: {request: StudentEditRequest}) {
         </Text>
       ) : null}
       {note ? (
-        <View style={{padding: 12, borderRadius: 12, backgroundColor: colors.tint}}>
+        <View style={{padding: 12, borderRadius: corners.medium, backgroundColor: colors.tint}}>
           <WrittenText selectable text={note} />
         </View>
       ) : null}

@@ -17,6 +17,7 @@ import {hasPermission, mayEnroll} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad, usePage} from '#/state/useHolder'
 
@@ -62,7 +63,7 @@ function Year({year}: {year: YearOfEnrollments}) {
   return (
     <View style={{gap: 8}}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
-        <View style={{width: 4, height: 20, borderRadius: 2, backgroundColor: colors.brand}} />
+        <View style={{width: 4, height: 20, borderRadius: corners.round, backgroundColor: colors.brand}} />
         <Text role="heading" variant="subtitle" weight="bold">
           {year.name || texts.t('Academic Year')}
         </Text>

@@ -22,6 +22,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** The photos and videos that the user has picked, and what has been written to go with them. */
@@ -119,7 +120,7 @@ function SendButton({onPress}: {onPress: () => void}) {
       style={{
         width: 52,
         height: 52,
-        borderRadius: 26,
+        borderRadius: corners.round,
         alignItems: 'center',
         justifyContent: 'center',
         backgroundColor: colors.asFill(colors.brand),
@@ -198,7 +199,7 @@ function Thumbnails({files, index, onPress}: ThumbnailsProps) {
           style={{
             width: 52,
             height: 52,
-            borderRadius: 10,
+            borderRadius: corners.small,
             overflow: 'hidden',
             borderWidth: 2,
             borderColor: place === index ? white : '#00000000',

@@ -8,6 +8,7 @@ import {broadcastIcon} from '#/icons/broadcastIcon'
 import {houseIcon} from '#/icons/houseIcon'
 import {sunIcon} from '#/icons/sunIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners, faded} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface TripStartFollowButtonProps extends TripAction {
@@ -43,9 +44,9 @@ export function TripStartFollowButton({kind, label, isReturn, onPress}: TripStar
         gap: 4,
         paddingHorizontal: 4,
         paddingVertical: 6,
-        borderRadius: 16,
+        borderRadius: corners.large,
         backgroundColor: look.ground,
-        opacity: kind === 'off' ? 0.45 : 1,
+        opacity: kind === 'off' ? faded : 1,
       }}
     >
       {kind === 'off' ? null : <Icon icon={icon} size={18} color={look.text} />}

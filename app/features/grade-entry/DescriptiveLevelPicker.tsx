@@ -6,6 +6,7 @@ import {parseLevelColor} from '#/school/scales/parseLevelColor'
 import type {DescriptiveScaleLevelItem} from '#/school/scales/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface DescriptiveLevelPickerProps {
@@ -44,8 +45,8 @@ export function DescriptiveLevelPicker({
               {
                 minHeight: 44,
                 justifyContent: 'center',
-                paddingHorizontal: 14,
-                borderRadius: 12,
+                paddingHorizontal: 12,
+                borderRadius: corners.medium,
                 borderWidth: 1,
                 borderColor: line,
                 backgroundColor: isChosen

@@ -29,7 +29,7 @@ export function SaveBar({register, levels, isSaving, onSave}: SaveBarProps) {
   const count = problem ? 1 : changes.length
   return (
     <PageFoot>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 20}}>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 16}}>
         {register.isDescriptive ? (
           <LevelCounts register={register} levels={levels} />
         ) : (

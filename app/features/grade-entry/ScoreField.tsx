@@ -12,6 +12,7 @@ import {mostTextScale} from '#/platform/text-scale/mostTextScale'
 import {markText, typedOver} from '#/platform/typed-over'
 import {useTexts} from '#/shell/texts/useTexts'
 import {fontDrop, fontStyle} from '#/shell/theme/fonts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface ScoreFieldProps {
@@ -54,7 +55,7 @@ export function ScoreField({
         // The maximum stands behind the score in Arabic too.
         direction: 'ltr',
         alignItems: 'center',
-        borderRadius: 8,
+        borderRadius: corners.small,
         borderWidth: 1,
         borderColor: colors.asText(line),
         boxShadow: isFocused ? `inset 0 0 0 1px ${colors.asText(line)}` : 'none',

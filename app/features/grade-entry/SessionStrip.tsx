@@ -22,6 +22,7 @@ import {AcademicCalendarCubit} from '#/school/academic/AcademicCalendarCubit'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
@@ -81,7 +82,7 @@ export function SessionStrip({session, isOver, onGo, mayDiscard}: SessionStripPr
         />
         <Pressable
           onPress={() => void pickOtherDay()}
-          style={{flex: 1, alignItems: 'center', borderRadius: 12}}
+          style={{flex: 1, alignItems: 'center', borderRadius: corners.medium}}
         >
           <View style={{flexDirection: 'row', alignItems: 'center', gap: 6}}>
             <Icon

@@ -15,6 +15,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -68,10 +69,10 @@ function AttentionCountPill({text}: {text: string}) {
     <View
       style={{
         maxWidth: '100%',
-        paddingHorizontal: 10,
+        paddingHorizontal: 8,
         paddingVertical: 2,
-        borderRadius: 999,
-        backgroundColor: withOpacity(colors.error, 0.1),
+        borderRadius: corners.round,
+        backgroundColor: withOpacity(colors.error, tinted),
       }}
     >
       <Text variant="caption" weight="medium" tone="error" numberOfLines={1}>

@@ -6,6 +6,7 @@ import {railWidths} from '#/features/home/homeLayout'
 import {TabButton} from '#/features/home/TabButton'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** The tabs at the side: with their names beside them on a desktop, under them on a tablet. */
@@ -17,7 +18,7 @@ export function HomeRail({tabs, path}: NavigationProps) {
   const names = tabs.map(({label}) => t(label))
   const textSize = useFittingSize(names, isWide ? 128 : 92, isWide ? 14 : 13)
   const look = isWide ? looks.wide : looks.compact
-  const selectedLook = [look, {backgroundColor: withOpacity(colors.brand, 0.1)}]
+  const selectedLook = [look, {backgroundColor: withOpacity(colors.brand, tinted)}]
   return (
     <View
       role="tablist"
@@ -51,7 +52,7 @@ const looks = StyleSheet.create({
     alignItems: 'center',
     gap: 12,
     paddingHorizontal: 16,
-    borderRadius: 16,
+    borderRadius: corners.large,
   },
   compact: {
     minHeight: 64,
@@ -59,6 +60,6 @@ const looks = StyleSheet.create({
     justifyContent: 'center',
     gap: 4,
     paddingHorizontal: 2,
-    borderRadius: 16,
+    borderRadius: corners.large,
   },
 })

@@ -18,6 +18,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -45,7 +46,11 @@ export function HomeTopBar() {
         backgroundColor: colors.surface,
       }}
     >
-      <Pressable label={t('Menu')} onPress={() => openDrawerWidget(page)} style={{borderRadius: 22}}>
+      <Pressable
+        label={t('Menu')}
+        onPress={() => openDrawerWidget(page)}
+        style={{borderRadius: corners.round}}
+      >
         <SchoolLogo fileId={school?.logo_file_id} size={44} />
       </Pressable>
       <Text

@@ -9,6 +9,7 @@ import {fullNameOf} from '#/session/fullNameOf'
 import {activeMembershipOf} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -31,7 +32,7 @@ export function HomeUserCard() {
         alignItems: 'center',
         gap: 12,
         padding: 16,
-        borderRadius: 20,
+        borderRadius: corners.larger,
         backgroundColor: colors.asFill(colors.brand),
       }}
     >

@@ -3,6 +3,7 @@ import {Icon} from '#/components/Icon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {StoredFileImage} from '#/school/files/StoredFileImage'
 import {withOpacity} from '#/shell/theme/contrast'
+import {tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 export function SchoolLogo({fileId, size}: {fileId: string | null | undefined; size: number}) {
@@ -18,7 +19,7 @@ export function SchoolLogo({fileId, size}: {fileId: string | null | undefined; s
             ...frame,
             alignItems: 'center',
             justifyContent: 'center',
-            backgroundColor: withOpacity(colors.brand, 0.12),
+            backgroundColor: withOpacity(colors.brand, tinted),
           }}
         >
           <Icon icon={graduationCapIcon} size={size * 0.55} color={colors.asText(colors.brand)} look="fill" />

@@ -36,7 +36,7 @@ function ServiceGridTile({tile, color, width}: {tile: ServiceTile; color: TileCo
   return (
     <SurfaceCard radius={20} padding={0} label={t(label)} onPress={open} style={{width}}>
       <View
-        style={{alignItems: 'center', gap: 6, paddingHorizontal: inset, paddingTop: 14, paddingBottom: 8}}
+        style={{alignItems: 'center', gap: 6, paddingHorizontal: inset, paddingTop: 12, paddingBottom: 8}}
       >
         <TilePicture icon={icon} color={colors[ownColor ?? color]} />
         {/* Room for two lines whatever the label, so that most rows are of one height. */}

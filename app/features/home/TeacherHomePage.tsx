@@ -29,6 +29,7 @@ import {useSession} from '#/session/useSession'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -99,8 +100,8 @@ function DateChip() {
       style={{
         paddingHorizontal: 12,
         paddingVertical: 2,
-        borderRadius: 999,
-        backgroundColor: withOpacity(colors.brand, 0.1),
+        borderRadius: corners.round,
+        backgroundColor: withOpacity(colors.brand, tinted),
       }}
     >
       <Text variant="caption" weight="medium" tone="accent">

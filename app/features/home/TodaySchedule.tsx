@@ -15,6 +15,7 @@ import {onSchoolClock} from '#/session/schoolClock'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Today's lessons one after the other, or why there are none. */
@@ -68,8 +69,8 @@ function TodaySlotCard({slot}: {slot: ScheduleSlotEntry}) {
           height: 40,
           alignItems: 'center',
           justifyContent: 'center',
-          borderRadius: 12,
-          backgroundColor: isNow ? colors.asFill(colors.brand) : withOpacity(colors.brand, 0.1),
+          borderRadius: corners.medium,
+          backgroundColor: isNow ? colors.asFill(colors.brand) : withOpacity(colors.brand, tinted),
         }}
       >
         <Text weight="bold" tone={isNow ? 'onFill' : 'accent'}>
@@ -106,10 +107,10 @@ function TodaySlotCard({slot}: {slot: ScheduleSlotEntry}) {
         </View>
         <View
           style={{
-            paddingHorizontal: 10,
+            paddingHorizontal: 8,
             paddingVertical: 2,
-            borderRadius: 999,
-            backgroundColor: withOpacity(colors.indigo, 0.1),
+            borderRadius: corners.round,
+            backgroundColor: withOpacity(colors.indigo, tinted),
           }}
         >
           <Text variant="caption" weight="medium" color={colors.asText(colors.indigo)} numberOfLines={1}>

@@ -12,6 +12,7 @@ import {fullNameOf} from '#/session/fullNameOf'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -77,7 +78,7 @@ function MarkReportCell({cell}: {cell: MarkReportCellData | undefined}) {
           {...namedView}
           role="img"
           aria-label={t('yearSheet.incomplete')}
-          style={{width: 7, height: 7, borderRadius: 4, backgroundColor: colors.warning}}
+          style={{width: 7, height: 7, borderRadius: corners.round, backgroundColor: colors.warning}}
         />
       ) : null}
       <Text variant="label" weight="medium" align="center" numberOfLines={2} color={colors.asText(color)}>

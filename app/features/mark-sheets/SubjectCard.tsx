@@ -14,6 +14,7 @@ import type {MarkSheetEntryInfo, MarkSheetSubjectInfo} from '#/features/mark-she
 import {ScoreDisplay, scorePair} from '#/features/mark-sheets/ScoreDisplay'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -33,7 +34,13 @@ export function SubjectCard({result}: {result: MarkSheetSubjectInfo}) {
       <Pressable
         aria-expanded={isOpen}
         onPress={() => setIsOpen(!isOpen)}
-        style={{flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44, borderRadius: 8}}
+        style={{
+          flexDirection: 'row',
+          alignItems: 'center',
+          gap: 8,
+          minHeight: 44,
+          borderRadius: corners.small,
+        }}
       >
         <Text weight="bold" grow>
           {subject.name}

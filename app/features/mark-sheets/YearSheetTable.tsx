@@ -11,6 +11,7 @@ import {namedView} from '#/platform/spoken'
 import {parseLevelColor} from '#/school/scales/parseLevelColor'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface YearSheetTableProps {
@@ -102,7 +103,7 @@ function YearCell({row}: {row: YearSheetSubjectInfo}) {
           {...namedView}
           role="img"
           aria-label={t('yearSheet.incomplete')}
-          style={{width: 7, height: 7, borderRadius: 4, backgroundColor: colors.warning}}
+          style={{width: 7, height: 7, borderRadius: corners.round, backgroundColor: colors.warning}}
         />
       )}
       <Value result={row} isYear />
@@ -160,7 +161,7 @@ function SameNameHint({subjects}: {subjects: readonly YearSheetSubjectInfo[]}) {
         flexDirection: 'row',
         gap: 8,
         padding: 12,
-        borderRadius: 12,
+        borderRadius: corners.medium,
         backgroundColor: withOpacity(colors.track, 0.5),
       }}
     >

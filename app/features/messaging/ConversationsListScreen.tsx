@@ -16,6 +16,7 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -53,7 +54,7 @@ function UnreadBadge() {
       style={{
         width: 24,
         height: 24,
-        borderRadius: 12,
+        borderRadius: corners.medium,
         alignItems: 'center',
         justifyContent: 'center',
         backgroundColor: colors.asFill(colors.brand),

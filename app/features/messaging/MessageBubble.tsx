@@ -24,6 +24,7 @@ import {reportError} from '#/shell/crashReporting'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import {usePage} from '#/state/useHolder'
@@ -103,7 +104,7 @@ export function BubbleFrame({isMine, hasMenu = false, children}: BubbleFrameProp
         gap: 4,
         paddingHorizontal: 12,
         paddingVertical: 8,
-        borderRadius: 16,
+        borderRadius: corners.large,
         ...(isMine
           ? {borderBottomEndRadius: 4, backgroundColor: colors.asFill(colors.brand)}
           : {

@@ -33,6 +33,7 @@ import {fullNameOf} from '#/session/fullNameOf'
 import {useSession} from '#/session/useSession'
 import {useIsShown} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -269,7 +270,12 @@ function MessageDayDivider({time}: {time: string}) {
   return (
     <View style={{alignItems: 'center', paddingTop: 4, paddingBottom: 12}}>
       <View
-        style={{paddingHorizontal: 12, paddingVertical: 2, borderRadius: 999, backgroundColor: colors.track}}
+        style={{
+          paddingHorizontal: 12,
+          paddingVertical: 2,
+          borderRadius: corners.round,
+          backgroundColor: colors.track,
+        }}
       >
         <Text variant="caption" tone="muted">
           {label}

@@ -21,6 +21,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -93,7 +94,9 @@ function TicketListCard({ticket}: {ticket: ConversationSummary}) {
               <TimeAgo time={last_message.created_at} tone={isNew ? 'accent' : 'muted'} />
             ) : null}
             {isNew ? (
-              <View style={{width: 10, height: 10, borderRadius: 5, backgroundColor: colors.brand}} />
+              <View
+                style={{width: 10, height: 10, borderRadius: corners.round, backgroundColor: colors.brand}}
+              />
             ) : null}
           </View>
         </View>

@@ -20,6 +20,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {AppPalette} from '#/shell/theme/AppPalette'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder} from '#/state/useHolder'
 
@@ -98,7 +99,7 @@ export function NotificationCentreCard({item}: {item: SchoolNotificationItem}) {
 
 function UnreadDot() {
   const {brand} = useColors()
-  return <View style={{width: 10, height: 10, borderRadius: 5, backgroundColor: brand}} />
+  return <View style={{width: 10, height: 10, borderRadius: corners.round, backgroundColor: brand}} />
 }
 
 /** What leads nowhere but here has been read with that. */

@@ -19,6 +19,7 @@ import type {NotificationCategory} from '#/school/notifications/NotificationsRep
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -102,7 +103,7 @@ function UnreadWarnings() {
         gap: 12,
         marginBottom: 8,
         padding: 16,
-        borderRadius: 16,
+        borderRadius: corners.large,
         backgroundColor: colors.asFill(colors.warning),
       }}
     >

@@ -9,6 +9,7 @@ import {showAppHourPicker} from '#/components/showAppTimePicker'
 import {Text} from '#/components/Text'
 import {NotificationSettingsBloc} from '#/features/notifications/NotificationSettingsBloc'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -86,7 +87,7 @@ interface HourRowProps {
 const HourRow = ({label, hour, onPress}: HourRowProps) => (
   <Pressable
     onPress={onPress}
-    style={{minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, borderRadius: 8}}
+    style={{minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, borderRadius: corners.small}}
   >
     <Text grow>{label}</Text>
     <Text weight="medium" tone="accent">

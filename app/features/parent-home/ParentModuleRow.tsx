@@ -15,6 +15,7 @@ import {ParentModuleEditSheet} from '#/features/parent-home/ParentModuleEditShee
 import {schoolNotificationEventLabel} from '#/school/notifications/schoolNotificationEventLabel'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {faded} from '#/shell/theme/measures'
 import {useHolder, usePage} from '#/state/useHolder'
 
 export function nameOfModule({key, kind, label}: ParentHomeModule, {word, language}: Texts): string {
@@ -54,7 +55,7 @@ export function ParentModuleRow({module, handle}: {module: ParentHomeModule; han
       }
     >
       <View style={{flexDirection: 'row', alignItems: 'center', gap: isLarge ? 6 : 12}}>
-        <View style={{opacity: visible ? 1 : 0.5}}>
+        <View style={{opacity: visible ? 1 : faded}}>
           <ModuleIconPreview
             size={44}
             fileId={module.icon_file_id}

@@ -13,6 +13,7 @@ import {cameraPlusIcon} from '#/icons/cameraPlusIcon'
 import {PictureUploadCubit} from '#/school/files/PictureUploadCubit'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, faded} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
 
@@ -122,11 +123,11 @@ function ModuleIconTile({choice, label, isSelected, isDisabled, onPick}: ModuleI
         gap: 6,
         paddingTop: 12,
         paddingHorizontal: 4,
-        borderRadius: 16,
+        borderRadius: corners.large,
         borderWidth: 1,
         borderColor: isSelected ? colors.asText(colors.brand) : 'transparent',
         backgroundColor: isSelected ? withOpacity(colors.brand, 0.08) : 'transparent',
-        opacity: isDisabled ? 0.45 : 1,
+        opacity: isDisabled ? faded : 1,
       }}
     >
       <ModuleIconPreview size={44} {...choice} />

@@ -22,6 +22,7 @@ import {postTypeIconKeyIcon} from '#/features/post-types/postTypeLook'
 import {Motion} from '#/platform/motion'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 
@@ -162,8 +163,8 @@ function PostTypeTileView({tile, width, isChosen, onPress}: PostTypeTileViewProp
         gap: 6,
         paddingVertical: 8,
         paddingHorizontal: inset,
-        borderRadius: 16,
-        backgroundColor: isChosen ? withOpacity(colors.brand, 0.12) : 'transparent',
+        borderRadius: corners.large,
+        backgroundColor: isChosen ? withOpacity(colors.brand, tinted) : 'transparent',
       }}
     >
       <TilePicture icon={tile.icon} color={colors[groupColors[tile.group]]} />

@@ -30,6 +30,7 @@ import type {SessionUser} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -71,7 +72,7 @@ function ProfileView({user}: {user: SessionUser}) {
   return (
     <>
       <View style={{alignItems: 'center', gap: 8, marginBottom: 16}}>
-        <View style={{padding: 3, borderRadius: 60, backgroundColor: colors.brand}}>
+        <View style={{padding: 3, borderRadius: corners.round, backgroundColor: colors.brand}}>
           <UserPhoto user={user} size={96} />
         </View>
         <Text variant="headline" align="center">

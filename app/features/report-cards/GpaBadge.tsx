@@ -3,6 +3,7 @@ import {Text} from '#/components/Text'
 import {percentText} from '#/features/mark-sheets/percentText'
 import type {AppPalette} from '#/shell/theme/AppPalette'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** An average, in a colour that says how good it is. */
@@ -15,7 +16,7 @@ export function GpaBadge({value, isLarge = false}: {value: number | null; isLarg
         alignSelf: 'flex-start',
         paddingHorizontal: isLarge ? 16 : 12,
         paddingVertical: isLarge ? 8 : 4,
-        borderRadius: 999,
+        borderRadius: corners.round,
         backgroundColor: withOpacity(color, 0.12),
       }}
     >

@@ -40,6 +40,7 @@ import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -187,7 +188,7 @@ function Warning({title, detail, children}: {title: string; detail: string; chil
         flexDirection: 'row',
         gap: 12,
         padding: 16,
-        borderRadius: 16,
+        borderRadius: corners.large,
         backgroundColor: withOpacity(colors.warning, 0.12),
       }}
     >

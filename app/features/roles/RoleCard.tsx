@@ -21,6 +21,7 @@ import {staffDisplayName} from '#/school/users/records'
 import {hasPermission, permissionCodesIn} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
@@ -32,7 +33,10 @@ export function RoleCard({role}: {role: RoleInfo}) {
   const page = usePage()
   return (
     <SurfaceCard padding={0}>
-      <Pressable onPress={() => openRoleDetails(page, role)} style={{gap: 10, padding: 16, borderRadius: 16}}>
+      <Pressable
+        onPress={() => openRoleDetails(page, role)}
+        style={{gap: 8, padding: 16, borderRadius: corners.large}}
+      >
         <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
           <IconTile icon={shieldCheckIcon} />
           <View style={{flex: 1}}>

@@ -18,6 +18,7 @@ import {checkSquareIcon} from '#/icons/checkSquareIcon'
 import {minusSquareIcon} from '#/icons/minusSquareIcon'
 import {squareIcon} from '#/icons/squareIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -76,7 +77,7 @@ function Group({group: {category, keys}, ticked, onTick}: GroupProps) {
   const isAll = count === keys.length
   const box = isAll ? checkSquareIcon : count > 0 ? minusSquareIcon : squareIcon
   return (
-    <View style={{paddingHorizontal: 12, borderRadius: 16, backgroundColor: colors.mutedSurface}}>
+    <View style={{paddingHorizontal: 12, borderRadius: corners.large, backgroundColor: colors.mutedSurface}}>
       <Pressable
         role="checkbox"
         aria-checked={isAll || (count > 0 && 'mixed')}

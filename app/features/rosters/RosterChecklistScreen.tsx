@@ -23,6 +23,7 @@ import {classNameOf} from '#/school/students/records'
 import {studentNameOf} from '#/session/studentNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -138,7 +139,7 @@ function StudentRow({row}: {row: RosterChecklistRow}) {
           alignItems: 'center',
           gap: 12,
           paddingHorizontal: 12,
-          borderRadius: 16,
+          borderRadius: corners.large,
         },
       ]}
     >

@@ -11,6 +11,7 @@ import {circleIcon} from '#/icons/circleIcon'
 import {settings} from '#/shell/settings'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -119,7 +120,7 @@ function ReasonRow({label, isSelected, onSelect}: ReasonRowProps) {
         alignItems: 'center',
         gap: 12,
         paddingHorizontal: 12,
-        borderRadius: 12,
+        borderRadius: corners.medium,
         backgroundColor: isSelected ? colors.tint : 'transparent',
       }}
     >

@@ -27,6 +27,7 @@ import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -138,7 +139,14 @@ function ScaleLevelRow({level, handle}: {level: DescriptiveScaleLevelItem; handl
         {order}
       </Text>
       {color ? (
-        <View style={{width: 24, height: 24, borderRadius: 12, backgroundColor: parseLevelColor(color)}} />
+        <View
+          style={{
+            width: 24,
+            height: 24,
+            borderRadius: corners.medium,
+            backgroundColor: parseLevelColor(color),
+          }}
+        />
       ) : null}
       <View style={{flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
         <Text weight="medium">{label}</Text>

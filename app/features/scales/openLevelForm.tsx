@@ -18,6 +18,7 @@ import {tagIcon} from '#/icons/tagIcon'
 import type {DescriptiveScaleLevelItem} from '#/school/scales/records'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
 
@@ -135,7 +136,7 @@ function Swatches({value, onChange}: SwatchesProps) {
             style={{
               width: 44,
               height: 44,
-              borderRadius: 22,
+              borderRadius: corners.round,
               borderWidth: 3,
               borderColor: isChosen ? colors.text : 'transparent',
               padding: 3,
@@ -146,7 +147,7 @@ function Swatches({value, onChange}: SwatchesProps) {
                 flex: 1,
                 alignItems: 'center',
                 justifyContent: 'center',
-                borderRadius: 16,
+                borderRadius: corners.large,
                 backgroundColor: color,
               }}
             >

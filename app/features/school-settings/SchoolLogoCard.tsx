@@ -12,6 +12,7 @@ import {trashIcon} from '#/icons/trashIcon'
 import {PictureUploadCubit} from '#/school/files/PictureUploadCubit'
 import {StoredFileImage} from '#/school/files/StoredFileImage'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -38,7 +39,7 @@ export function SchoolLogoCard({settings, change, canEdit}: SettingsFormProps) {
         style={{
           width: side,
           height: side,
-          borderRadius: 20,
+          borderRadius: corners.larger,
           overflow: 'hidden',
           backgroundColor: colors.mutedSurface,
         }}

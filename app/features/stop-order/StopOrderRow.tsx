@@ -8,6 +8,7 @@ import {mapPinIcon} from '#/icons/mapPinIcon'
 import {StopNumberBadge} from '#/school/transport/StopNumberBadge'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 export const stopRowHeight = 56
@@ -29,8 +30,8 @@ export function StopOrderRow({stop, isSelected, handle, onPress}: StopOrderRowPr
         minHeight: stopRowHeight,
         flexDirection: 'row',
         alignItems: 'center',
-        borderRadius: 12,
-        backgroundColor: isSelected ? withOpacity(colors.amber, 0.1) : colors.surface,
+        borderRadius: corners.medium,
+        backgroundColor: isSelected ? withOpacity(colors.amber, tinted) : colors.surface,
       }}
     >
       <Pressable

@@ -32,6 +32,7 @@ import {personFullName, pointForDirection, type TripTemplateRecord} from '#/scho
 import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, useOwnHolder, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -128,7 +129,13 @@ function NoLocation() {
   const colors = useColors()
   return (
     <View
-      style={{position: 'absolute', top: 20, start: 12, borderRadius: 20, backgroundColor: colors.surface}}
+      style={{
+        position: 'absolute',
+        top: 20,
+        start: 12,
+        borderRadius: corners.larger,
+        backgroundColor: colors.surface,
+      }}
     >
       <StatusChip icon={mapPinIcon} label={t('No location')} color={colors.error} isLarge />
     </View>
@@ -156,7 +163,15 @@ function AutoOrderButton({template: {id, direction}, isDisabled, onOrdered}: Aut
     if (ends && order.applyAutoOrder(direction, ends)) onOrdered()
   }
   return (
-    <View style={{position: 'absolute', top: 12, end: 12, borderRadius: 20, backgroundColor: colors.surface}}>
+    <View
+      style={{
+        position: 'absolute',
+        top: 12,
+        end: 12,
+        borderRadius: corners.larger,
+        backgroundColor: colors.surface,
+      }}
+    >
       <Button
         icon={magicWandIcon}
         label={t('Auto order')}

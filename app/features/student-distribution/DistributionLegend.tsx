@@ -7,6 +7,7 @@ import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {schoolColor} from '#/school/transport/schoolMarker'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** What the pins' colours say. */
@@ -15,7 +16,14 @@ export function DistributionLegend({hasFocus}: {hasFocus: boolean}) {
   const colors = useColors()
   const {focused, other, unassigned} = pinGroupColors
   return (
-    <View style={{gap: 4, padding: 12, borderRadius: 16, backgroundColor: withOpacity(colors.surface, 0.88)}}>
+    <View
+      style={{
+        gap: 4,
+        padding: 12,
+        borderRadius: corners.large,
+        backgroundColor: withOpacity(colors.surface, 0.88),
+      }}
+    >
       {hasFocus ? <MapLegendDot color={focused} label={t('transport.dist.legendThis')} /> : null}
       <MapLegendDot
         color={other}

@@ -16,6 +16,7 @@ import {swapIcon} from '#/icons/swapIcon'
 import {xIcon} from '#/icons/xIcon'
 import {busLabel} from '#/school/transport/records'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
@@ -36,7 +37,7 @@ export function DistributionTripBar() {
         gap: 8,
         paddingHorizontal: 12,
         paddingVertical: 4,
-        borderRadius: 20,
+        borderRadius: corners.larger,
         backgroundColor: colors.surface,
         boxShadow: '0 2px 8px #00000026',
       }}

@@ -29,6 +29,7 @@ import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -103,7 +104,10 @@ function MissingPinsNotice() {
   const text = missingPinsText(useHolderState(useHolder(StudentDistributionCubit)))
   if (!text) return null
   return (
-    <View role="status" style={{alignSelf: 'center', borderRadius: 20, backgroundColor: colors.surface}}>
+    <View
+      role="status"
+      style={{alignSelf: 'center', borderRadius: corners.larger, backgroundColor: colors.surface}}
+    >
       <StatusChip
         icon={text === 'Zoom in to see students' ? magnifyingGlassPlusIcon : mapPinAreaIcon}
         label={t(text)}
@@ -161,7 +165,7 @@ function DistributionFilterBar({onFilter}: {onFilter: (filter: DistributionFilte
       style={{
         gap: 8,
         padding: 8,
-        borderRadius: 20,
+        borderRadius: corners.larger,
         backgroundColor: withOpacity(colors.surface, 0.94),
         boxShadow: '0 2px 8px #00000026',
       }}

@@ -14,6 +14,7 @@ import {relationshipLabel} from '#/school/students/parentRelationship'
 import type {EmergencyContactRecord, StudentSummary} from '#/school/students/records'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
@@ -51,7 +52,7 @@ export function EmergencyContactCard({contact, student, mayChange}: EmergencyCon
     >
       <View style={{gap: 12}}>
         <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
-          <View style={{padding: 2, borderWidth: 2, borderRadius: 28, borderColor: color}}>
+          <View style={{padding: 2, borderWidth: 2, borderRadius: corners.round, borderColor: color}}>
             <InitialsAvatar name={name} radius={24} />
           </View>
           <View style={{flex: 1, gap: 4}}>
@@ -67,7 +68,7 @@ export function EmergencyContactCard({contact, student, mayChange}: EmergencyCon
             rowGap: 4,
             paddingVertical: 8,
             paddingHorizontal: 12,
-            borderRadius: 12,
+            borderRadius: corners.medium,
             backgroundColor: colors.mutedSurface,
           }}
         >

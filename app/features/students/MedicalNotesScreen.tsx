@@ -22,6 +22,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -118,7 +119,7 @@ function BloodType({type, isChosen, onChoose}: BloodTypeProps) {
         flex: 1,
         alignItems: 'center',
         justifyContent: 'center',
-        borderRadius: 12,
+        borderRadius: corners.medium,
         backgroundColor: isChosen ? colors.asFill(colors.brand) : colors.track,
       }}
     >

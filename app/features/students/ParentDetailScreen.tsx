@@ -68,7 +68,7 @@ function Portrait({link}: {link: ParentLink}) {
   const name = parentDisplayName(link)
   return (
     <SurfaceCard>
-      <View style={{alignItems: 'center', gap: 10}}>
+      <View style={{alignItems: 'center', gap: 8}}>
         <UserAvatar fileId={link.parent.avatar_file_id} name={name} radius={44} />
         <Text role="heading" variant="title" align="center">
           {name}

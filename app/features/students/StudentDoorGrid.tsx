@@ -14,6 +14,7 @@ import {hasPermission, permissionCodesIn, schoolManagementOn} from '#/session/pe
 import {useSession} from '#/session/useSession'
 import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -72,7 +73,7 @@ function ProfileHubTile({door: [, label, icon, color, open], student, count}: Pr
   return (
     <SurfaceCard radius={20} padding={0} onPress={() => open(student)} style={{flexGrow: 1}}>
       <View
-        style={{alignItems: 'center', gap: 6, paddingHorizontal: inset, paddingTop: 14, paddingBottom: 8}}
+        style={{alignItems: 'center', gap: 6, paddingHorizontal: inset, paddingTop: 12, paddingBottom: 8}}
       >
         <TilePicture icon={icon} color={colors[color]} />
         {/* Room for two lines whatever the label, so that most rows are of one height. */}
@@ -108,7 +109,7 @@ function Count({children}: {children: number}) {
         alignItems: 'center',
         justifyContent: 'center',
         paddingHorizontal: 6,
-        borderRadius: 11,
+        borderRadius: corners.round,
         backgroundColor: colors.asFill(colors.brand),
       }}
     >

@@ -26,6 +26,7 @@ import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -61,8 +62,8 @@ function Portrait({student}: {student: StudentSummary}) {
       name={name}
       detail={student.student_number}
       picture={
-        <View style={{padding: 4, borderRadius: 68, backgroundColor: colors.brand}}>
-          <View style={{borderRadius: 64, backgroundColor: colors.page}}>
+        <View style={{padding: 4, borderRadius: corners.round, backgroundColor: colors.brand}}>
+          <View style={{borderRadius: corners.round, backgroundColor: colors.page}}>
             <UserAvatar fileId={student.user.avatar_file_id} name={name} radius={64} />
           </View>
         </View>

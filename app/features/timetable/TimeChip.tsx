@@ -3,6 +3,7 @@ import {Pressable} from '#/components/Pressable'
 import {useNameInRow} from '#/components/rowName'
 import {Text} from '#/components/Text'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface TimeChipProps {
@@ -26,9 +27,9 @@ export function TimeChip({time, label, onPress}: TimeChipProps) {
         minHeight: 44,
         alignItems: 'center',
         justifyContent: 'center',
-        paddingHorizontal: 10,
-        borderRadius: 12,
-        backgroundColor: withOpacity(colors.brand, 0.1),
+        paddingHorizontal: 8,
+        borderRadius: corners.medium,
+        backgroundColor: withOpacity(colors.brand, tinted),
       }}
     >
       <Text variant="label" weight="bold" color={colors.asText(colors.brand)} numberOfLines={1} isRoomFixed>

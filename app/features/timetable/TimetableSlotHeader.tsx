@@ -5,6 +5,7 @@ import {Text} from '#/components/Text'
 import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {swapIcon} from '#/icons/swapIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface TimetableSlotHeaderProps {
@@ -26,7 +27,7 @@ export function TimetableSlotHeader({title, slotCount, onSwitch}: TimetableSlotH
     minHeight: 64,
     paddingHorizontal: 16,
     paddingVertical: 8,
-    borderRadius: 20,
+    borderRadius: corners.larger,
     backgroundColor: colors.asFill(colors.brand),
   } as const
   const content = (

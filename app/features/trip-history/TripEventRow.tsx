@@ -11,6 +11,7 @@ import {gaugeIcon} from '#/icons/gaugeIcon'
 import {personFullName, type TripOverspeedRecord} from '#/school/transport/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface TripEventRowProps {
@@ -79,7 +80,7 @@ function Row({icon, color, time, isSelected = false, onPress, children}: RowProp
         gap: 12,
         minHeight: 64,
         paddingHorizontal: 16,
-        backgroundColor: isSelected ? withOpacity(colors.brand, 0.1) : undefined,
+        backgroundColor: isSelected ? withOpacity(colors.brand, tinted) : undefined,
       }}
     >
       <IconTile icon={icon} color={color} size={36} />

@@ -4,6 +4,7 @@ import {MapLegendDot} from '#/components/map/MapLegendDot'
 import {Text} from '#/components/Text'
 import {gpsSlashIcon} from '#/icons/gpsSlashIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Lies over the map and says what its lines and dots are. */
@@ -16,7 +17,7 @@ export function TripMapLegend({hasPath}: {hasPath: boolean}) {
     gap: 16,
     paddingHorizontal: 12,
     paddingVertical: 8,
-    borderRadius: 12,
+    borderRadius: corners.medium,
     backgroundColor: colors.surface,
     opacity: 0.95,
   } as const

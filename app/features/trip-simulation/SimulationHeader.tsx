@@ -8,6 +8,7 @@ import {stopCircleIcon} from '#/icons/stopCircleIcon'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState} from '#/state/useHolder'
 
@@ -19,7 +20,7 @@ export function SimulationHeader({trip}: {trip: TripSimulationCubit}) {
   return (
     <View
       style={{
-        borderRadius: 16,
+        borderRadius: corners.large,
         overflow: 'hidden',
         backgroundColor: colors.surface,
         boxShadow: '0 2px 8px #00000030',
@@ -29,8 +30,8 @@ export function SimulationHeader({trip}: {trip: TripSimulationCubit}) {
         style={{
           flexDirection: 'row',
           alignItems: 'center',
-          gap: 10,
-          paddingHorizontal: 10,
+          gap: 12,
+          paddingHorizontal: 12,
           paddingVertical: 6,
         }}
       >

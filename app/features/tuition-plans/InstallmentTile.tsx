@@ -12,6 +12,7 @@ import {clockIcon} from '#/icons/clockIcon'
 import {warningIcon} from '#/icons/warningIcon'
 import type {InstallmentInfo} from '#/school/finance/records'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 const looks = {
@@ -44,7 +45,7 @@ export function InstallmentTile({installment, isPaidByDiscount}: InstallmentTile
         alignItems: 'center',
         gap: 12,
         padding: 12,
-        borderRadius: 12,
+        borderRadius: corners.medium,
         backgroundColor: colors.mutedSurface,
       }}
     >

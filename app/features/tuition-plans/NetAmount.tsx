@@ -4,6 +4,7 @@ import {Text} from '#/components/Text'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface NetAmountProps {
@@ -18,7 +19,9 @@ export function NetAmount({amount, problem}: NetAmountProps) {
   const colors = useColors()
   const color = problem ? colors.error : colors.brand
   return (
-    <View style={{gap: 4, padding: 12, borderRadius: 12, backgroundColor: withOpacity(color, 0.1)}}>
+    <View
+      style={{gap: 4, padding: 12, borderRadius: corners.medium, backgroundColor: withOpacity(color, tinted)}}
+    >
       <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
         <Text variant="label" grow="wrapping">
           {texts.t('Net Amount')}

@@ -10,6 +10,7 @@ import {planAmountsOf} from '#/features/tuition-plans/planAmounts'
 import type {TuitionPlanInfo} from '#/school/finance/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface TuitionPlanCardProps {
@@ -62,7 +63,7 @@ function PaidShare({plan}: {plan: TuitionPlanInfo}) {
         style={{
           flex: 1,
           height: 6,
-          borderRadius: 3,
+          borderRadius: corners.round,
           overflow: 'hidden',
           backgroundColor: withOpacity(color, 0.2),
         }}

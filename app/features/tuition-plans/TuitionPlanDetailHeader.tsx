@@ -7,6 +7,7 @@ import {planAmountsOf} from '#/features/tuition-plans/planAmounts'
 import type {TuitionPlanInfo} from '#/school/finance/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Whose plan it is, what it is for, and what it comes to. */
@@ -37,8 +38,8 @@ function Sum({label, amount, color}: {label: string; amount: number; color: stri
         flexGrow: 1,
         minWidth: 96,
         padding: 8,
-        borderRadius: 12,
-        backgroundColor: withOpacity(color, 0.1),
+        borderRadius: corners.medium,
+        backgroundColor: withOpacity(color, tinted),
       }}
     >
       <Text variant="caption">{label}</Text>

@@ -37,6 +37,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -148,7 +149,7 @@ function RemainingBalanceBanner({plan}: {plan: TuitionPlanWithPayments}) {
         flexWrap: 'wrap',
         gap: 12,
         padding: 16,
-        borderRadius: 20,
+        borderRadius: corners.larger,
         backgroundColor: colors.asFill(colors.brand),
       }}
     >
@@ -160,7 +161,7 @@ function RemainingBalanceBanner({plan}: {plan: TuitionPlanWithPayments}) {
           {formatAmount(planAmountsOf(plan).remaining, texts)}
         </Text>
       </View>
-      <View style={{borderRadius: 20, backgroundColor: colors.surface}}>
+      <View style={{borderRadius: corners.larger, backgroundColor: colors.surface}}>
         <Button
           look="plain"
           icon={plusIcon}

@@ -35,6 +35,7 @@ import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 
@@ -229,8 +230,8 @@ function Balance({amount}: {amount: number}) {
         flexWrap: 'wrap',
         gap: 8,
         padding: 12,
-        borderRadius: 12,
-        backgroundColor: withOpacity(colors.brand, 0.1),
+        borderRadius: corners.medium,
+        backgroundColor: withOpacity(colors.brand, tinted),
       }}
     >
       <Text variant="label" grow="wrapping">

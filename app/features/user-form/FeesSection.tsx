@@ -35,6 +35,7 @@ import {useSession} from '#/session/useSession'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -117,7 +118,7 @@ function FeeRow({fee}: {fee: TuitionTemplateInfo}) {
   return (
     <View
       style={{
-        borderRadius: 16,
+        borderRadius: corners.large,
         borderWidth: 1,
         borderColor: isChosen ? withOpacity(colors.brand, 0.4) : 'transparent',
         backgroundColor: colors.mutedSurface,
@@ -127,7 +128,13 @@ function FeeRow({fee}: {fee: TuitionTemplateInfo}) {
         role="checkbox"
         aria-checked={isChosen}
         onPress={() => change(present => toggleFee(present, fee))}
-        style={{flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12, borderRadius: 16}}
+        style={{
+          flexDirection: 'row',
+          alignItems: 'center',
+          gap: 12,
+          padding: 12,
+          borderRadius: corners.large,
+        }}
       >
         <Icon
           icon={isChosen ? checkSquareIcon : squareIcon}

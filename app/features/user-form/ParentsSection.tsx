@@ -37,6 +37,7 @@ import {
   type RelationshipChoice,
 } from '#/school/students/parentRelationship'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** The parents' names as the student's record has them; a new student's parents can get accounts at once. */
@@ -106,7 +107,7 @@ function ParentDraftCard({draft, index}: EntryProps) {
   const title = `${t('Parent')} ${index + 1}`
   return (
     <RowName name={title}>
-      <View style={{gap: 12, padding: 12, borderRadius: 16, backgroundColor: colors.mutedSurface}}>
+      <View style={{gap: 12, padding: 12, borderRadius: corners.large, backgroundColor: colors.mutedSurface}}>
         <View style={{flexDirection: 'row', alignItems: 'center'}}>
           <Text weight="bold" grow>
             {title}

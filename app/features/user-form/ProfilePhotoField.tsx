@@ -11,6 +11,7 @@ import {Picture} from '#/platform/picture'
 import {PictureUploadCubit} from '#/school/files/PictureUploadCubit'
 import {UserAvatar} from '#/school/files/UserAvatar'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
 
@@ -101,7 +102,7 @@ export function ProfilePhotoField({
               end: 0,
               width: 32,
               height: 32,
-              borderRadius: 16,
+              borderRadius: corners.large,
               borderWidth: 2,
               alignItems: 'center',
               justifyContent: 'center',

@@ -12,6 +12,7 @@ import {useUserForm} from '#/features/user-form/useUserForm'
 import {identificationBadgeIcon} from '#/icons/identificationBadgeIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Which kind of person is being added. */
@@ -63,7 +64,7 @@ function RoleChoiceTile({type, isSelected, onPress}: RoleChoiceTileProps) {
           justifyContent: 'center',
           gap: 6,
           padding: 8,
-          borderRadius: 16,
+          borderRadius: corners.large,
         },
         isSelected && {
           borderWidth: 2,

@@ -17,6 +17,7 @@ import {formatMediaDuration} from '#/school/files/formatMediaDuration'
 import type {DownloadRequest} from '#/school/files/LocalFileStore'
 import {RemoteVideoThumbnail} from '#/school/files/RemoteVideoThumbnail'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface AttachmentThumbnailProps {
@@ -48,7 +49,12 @@ export function AttachmentThumbnail({
   const name = useNameInRow([kind, detail].join(' ').trim())
   return (
     <View
-      style={{aspectRatio: 1, borderRadius: 14, overflow: 'hidden', backgroundColor: colors.mutedSurface}}
+      style={{
+        aspectRatio: 1,
+        borderRadius: corners.medium,
+        overflow: 'hidden',
+        backgroundColor: colors.mutedSurface,
+      }}
     >
       <Pressable label={name} onPress={onPress} style={StyleSheet.absoluteFill}>
         {/* A browser drops a tap when what is under the finger is replaced meanwhile, as when the photo comes. */}
@@ -145,4 +151,4 @@ const middle = {alignItems: 'center', justifyContent: 'center'} as const
 const centred = {flex: 1, ...middle}
 const dark = {backgroundColor: '#000000A6'}
 const disc = {...middle, ...dark}
-const badge = {gap: 4, paddingHorizontal: 6, paddingVertical: 2, borderRadius: 8}
+const badge = {gap: 4, paddingHorizontal: 6, paddingVertical: 2, borderRadius: corners.small}

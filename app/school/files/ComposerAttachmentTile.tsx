@@ -16,6 +16,7 @@ import {type AttachmentDraft, isDraftBusy} from '#/school/files/AttachmentUpload
 import {isPhoto, isVideo} from '#/school/files/fileNames'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 const size = 88
@@ -52,7 +53,12 @@ export function ComposerAttachmentTile({draft, onRemove, onRetry}: ComposerAttac
         label={isFailed ? `${name}: ${reason ?? texts.t('Retry')}` : attachmentProgressText(draft, texts)}
         disabled={!isFailed}
         onPress={() => (reason === undefined ? onRetry() : showAppSnackbar(reason, 'warning'))}
-        style={{flex: 1, borderRadius: 14, overflow: 'hidden', backgroundColor: colors.mutedSurface}}
+        style={{
+          flex: 1,
+          borderRadius: corners.medium,
+          overflow: 'hidden',
+          backgroundColor: colors.mutedSurface,
+        }}
       >
         {picture ? (
           <>
@@ -123,7 +129,7 @@ function RemoveButton({label, onPress}: {label: string; onPress: () => void}) {
       onPress={onPress}
       style={[centred, {position: 'absolute', top: -10, end: -10, width: 44, height: 44}]}
     >
-      <View style={{padding: 5, borderRadius: 12, backgroundColor: '#000000B3'}}>
+      <View style={{padding: 4, borderRadius: corners.medium, backgroundColor: '#000000B3'}}>
         <Icon icon={xIcon} size={14} color={white} />
       </View>
     </Pressable>

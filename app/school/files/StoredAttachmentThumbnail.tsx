@@ -12,6 +12,7 @@ import {type DownloadRequest, LocalFileStore} from '#/school/files/LocalFileStor
 import type {DownloadProgress} from '#/school/files/ResumableTransfer'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners, faded} from '#/shell/theme/measures'
 import {useHolderState} from '#/state/useHolder'
 
 interface StoredAttachmentThumbnailProps {
@@ -67,7 +68,7 @@ function DownloadCancelButton({progress: {phase, received, total}, onPress}: Dow
         style={StyleSheet.absoluteFill}
       />
       <Pressable label={useNameInRow(t('dl.cancel'))} onPress={onPress} style={corner}>
-        <View style={[disc, isWaiting && {opacity: 0.6}]}>
+        <View style={[disc, isWaiting && {opacity: faded}]}>
           <ProgressRing share={isWaiting ? (share ?? 0) : share} size={26} color="#FFFFFF">
             <Icon icon={xIcon} size={12} color="#FFFFFF" />
           </ProgressRing>
@@ -97,7 +98,7 @@ const corner = {
 const disc = {
   width: 28,
   height: 28,
-  borderRadius: 14,
+  borderRadius: corners.medium,
   alignItems: 'center',
   justifyContent: 'center',
   backgroundColor: '#000000A6',

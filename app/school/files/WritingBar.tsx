@@ -10,6 +10,7 @@ import {paperPlaneTiltIcon} from '#/icons/paperPlaneTiltIcon'
 import type {AttachmentUploadCubit} from '#/school/files/AttachmentUploadCubit'
 import {ComposerAttachmentStrip} from '#/school/files/ComposerAttachmentStrip'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners, faded} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState} from '#/state/useHolder'
 
@@ -74,11 +75,11 @@ export function WritingBar({
             width: 48,
             height: 48,
             marginVertical: 2,
-            borderRadius: 24,
+            borderRadius: corners.round,
             alignItems: 'center',
             justifyContent: 'center',
             backgroundColor: colors.asFill(colors.brand),
-            opacity: isReady ? 1 : 0.45,
+            opacity: isReady ? 1 : faded,
           }}
         >
           {isSending ? (

@@ -6,6 +6,7 @@ import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 
 interface FinanceSummaryTileProps {
   label: string
@@ -29,7 +30,7 @@ export function FinanceSummaryTile({label, amount, icon, color}: FinanceSummaryT
         minWidth: (room + 24) * textScale,
         overflow: 'hidden',
         padding: 12,
-        borderRadius: 16,
+        borderRadius: corners.large,
         backgroundColor: withOpacity(color, 0.2),
       }}
     >

@@ -19,6 +19,7 @@ import {
 } from '#/school/finance/installmentRows'
 import {isSameAmount} from '#/school/finance/money'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface InstallmentScheduleEditorProps {
@@ -75,7 +76,7 @@ function InstallmentRow({row, title, target, onChange, onDelete}: InstallmentRow
   const thisYear = Number(useToday().slice(0, 4))
   const share = percentOfTarget(parseDecimalInput(row.amount), target)
   return (
-    <View style={{gap: 12, padding: 12, borderRadius: 16, backgroundColor: colors.mutedSurface}}>
+    <View style={{gap: 12, padding: 12, borderRadius: corners.large, backgroundColor: colors.mutedSurface}}>
       <View style={{flexDirection: 'row', alignItems: 'center'}}>
         <Text weight="bold" tone="accent" grow>
           {share ? `${title} · ${isolatedText(share)}` : title}

@@ -16,6 +16,7 @@ import {
 } from '#/school/students/parentRelationship'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, faded, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -107,11 +108,11 @@ function Chips({name, value, options, onChange}: OptionsProps) {
                 justifyContent: 'center',
                 paddingVertical: 6,
                 paddingHorizontal: 3,
-                borderRadius: 12,
+                borderRadius: corners.medium,
                 borderWidth: 2,
                 borderColor: isChosen ? colors.asText(colors.brand) : 'transparent',
-                backgroundColor: isChosen ? withOpacity(colors.brand, 0.1) : colors.track,
-                opacity: isTaken ? 0.55 : 1,
+                backgroundColor: isChosen ? withOpacity(colors.brand, tinted) : colors.track,
+                opacity: isTaken ? faded : 1,
               }}
             >
               <Text

@@ -17,6 +17,7 @@ import {GradeSectionPills, type PlaceChoice} from '#/school/academic/GradeSectio
 import {type StudentSummary, studentDetail, studentDisplayName} from '#/school/students/records'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {useTexts} from '#/shell/texts/useTexts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 
@@ -168,7 +169,7 @@ function ChosenStudents({students, onRemove}: ChosenStudentsProps) {
             minHeight: 44,
             maxWidth: 200,
             paddingHorizontal: 12,
-            borderRadius: 22,
+            borderRadius: corners.round,
             backgroundColor: colors.track,
           }}
         >

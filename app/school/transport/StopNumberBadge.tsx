@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {Text} from '#/components/Text'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface StopNumberBadgeProps {
@@ -21,7 +22,7 @@ export function StopNumberBadge({number, color, isFilled = false}: StopNumberBad
         paddingHorizontal: 4,
         alignItems: 'center',
         justifyContent: 'center',
-        borderRadius: 16,
+        borderRadius: corners.large,
         backgroundColor: isFilled ? color : withOpacity(color, 0.16),
       }}
     >

@@ -8,6 +8,7 @@ import {PeopleSearchSheet} from '#/school/users/PeopleSearchSheet'
 import type {SchoolUserRecord} from '#/school/users/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {corners, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -60,8 +61,8 @@ function AddNewRow({label, onPress}: {label: string; onPress: () => void}) {
         gap: 12,
         minHeight: 56,
         paddingHorizontal: 16,
-        borderRadius: 16,
-        backgroundColor: withOpacity(colors.brand, 0.1),
+        borderRadius: corners.large,
+        backgroundColor: withOpacity(colors.brand, tinted),
       }}
     >
       <Icon icon={userPlusIcon} size={22} color={colors.asText(colors.brand)} />
