@@ -1,5 +1,7 @@
 import type {Page} from '@playwright/test'
-import {button, inSheet, type Job, jobs, owner} from './jobs'
+import type {SchoolServer} from '../school-server/SchoolServer'
+import {TestClient} from '../school-server/testClient'
+import {button, inSheet, type Job, owner} from './jobs'
 
 /** Opens a page as a link in the program does, without a new start. */
 async function open(page: Page, address: string) {
@@ -19,9 +21,58 @@ const opening = (address: string, something: (page: Page) => ReturnType<typeof b
   },
 })
 
+/** All sections of the first grade have their marks in mathematics, and the school gives them together. */
+async function markFirstGrade(school: SchoolServer) {
+  const office = await TestClient.signIn(school, owner)
+  const {gradeList} = await office.ask('{gradeList(input: {}) {items {id name}}}')
+  const {id: grade_id} = gradeList.items.find(({name}: {name: string}) => name === 'الصف الأول')
+  const {subjectList, studentList} = await office.ask(
+    `query ($subjects: SubjectListInput!, $students: StudentListInput!) {
+      subjectList(input: $subjects) {items {id name}}
+      studentList(input: $students) {items {user_id}}
+    }`,
+    {subjects: {filter: {grade_id}}, students: {filter: {grade_id}, limit: 1000}},
+  )
+  const {id: subject_id} = subjectList.items.find(({name}: {name: string}) => name === 'الرياضيات')
+  const {assessmentList} = await office.ask(
+    'query ($input: AssessmentListInput!) {assessmentList(input: $input) {items {id name}}}',
+    {input: {filter: {subject_id}}},
+  )
+  const grades = studentList.items.map(({user_id: student_user_id}: {user_id: string}) => ({
+    student_user_id,
+    numeric_score: 5,
+  }))
+  for (const {id: assessment_id} of assessmentList.items) {
+    const input = {assessment_id, grades}
+    await office.ask(
+      'mutation ($input: StudentGradeBatchSaveInput!) {studentGradeBatchSave(input: $input) {created_count}}',
+      {input},
+    )
+  }
+}
+
 /** What takes long in a school of 6,000, and hardly any time in others. */
 export const largeSchoolJobs: {readonly [name: string]: Job} = {
-  'marks of a class': jobs['marks of a class']!,
+  'marks of a class': {
+    who: owner,
+    async run(page, step, school) {
+      await markFirstGrade(school)
+      await page.goto('/supervisor/grade-entry')
+      await button(page, /^Select section/i).click()
+      for (const choice of ['الصف الأول', 'أ', 'الرياضيات']) {
+        await inSheet(page, new RegExp(`^${choice}`))
+          .first()
+          .click()
+      }
+      await button(page, /^Select assessment/i).click()
+      const test = inSheet(page, /المذاكرة/).first()
+      const score = page.getByPlaceholder('—')
+      await step('students', () => test.click(), score)
+      await score.first().fill('7')
+      const isSaved = page.getByText('Grades saved')
+      await step('save', () => button(page, /^Save/).click(), isSaved)
+    },
+  },
   'sections to choose from': {
     who: owner,
     async run(page, step) {

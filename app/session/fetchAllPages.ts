@@ -1,4 +1,5 @@
 import type {ListPage} from '#/state/ListPage'
+import {sideBySide} from '#/state/sideBySide'
 
 /** Which part of a list to ask for; goes into the operation's input as it is. */
 export interface PageRequest {
@@ -25,15 +26,20 @@ export async function fetchAllPagesWithTotal<Item>(
   keyOf: (item: Item) => unknown = idOf,
   limit = 100,
 ): Promise<{items: Item[]; total: number}> {
+  const pages: ListPage<Item>[] = []
+  let total = 1
+  // Only the first page says how many there are. Should others come meanwhile, the last one leads on.
+  while (pages.length * limit < total) {
+    const offsets = Array.from({length: Math.ceil(total / limit)}, (_, index) => index * limit)
+    pages.push(...(await sideBySide(offsets.slice(pages.length), offset => loadPage({limit, offset}))))
+    const last = pages.at(-1)!
+    total = last.items.length < limit ? 0 : last.total
+  }
   // The list may shift between two pages; an item that comes again keeps its first place.
   const found = new Map<unknown, Item>()
-  for (let offset = 0; ; ) {
-    const {items, total} = await loadPage({limit, offset})
-    for (const item of items) {
-      const key = keyOf(item) ?? item
-      if (!found.has(key)) found.set(key, item)
-    }
-    offset += items.length
-    if (items.length < limit || offset >= total) return {items: [...found.values()], total}
+  for (const item of pages.flatMap(({items}) => items)) {
+    const key = keyOf(item) ?? item
+    if (!found.has(key)) found.set(key, item)
   }
+  return {items: [...found.values()], total: pages.at(-1)!.total}
 }

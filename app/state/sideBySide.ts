@@ -1,0 +1,20 @@
+/**
+ * Does something with each of these, a few at a time: on a bad network most of the time goes by waiting. Answers in
+ * their order. After a failure nothing further is begun.
+ */
+export async function sideBySide<Item, Result>(
+  items: readonly Item[],
+  action: (item: Item) => Promise<Result>,
+  atOnce = 4,
+): Promise<Result[]> {
+  const results: Result[] = []
+  // One that all take from; it ends for all when one of them fails.
+  const waiting = (function* () {
+    yield* items.entries()
+  })()
+  const work = async () => {
+    for (const [index, item] of waiting) results[index] = await action(item)
+  }
+  await Promise.all(Array.from({length: atOnce}, work))
+  return results
+}
