@@ -16,6 +16,7 @@ import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import {settings} from '#/shell/settings'
 import {translate} from '#/shell/texts/translate'
+import {Signal} from '#/state/Signal'
 
 /** In seconds: an answer that keeps coming is waited for. */
 const longestSilence = 20
@@ -45,6 +46,9 @@ export class GraphQLApiEndpoint {
    */
   confirmSchool: (isChange: boolean) => Promise<void> = async () => {}
 
+  /** The name of each change that has been sent, once it is over: well, or not. */
+  readonly changes = new Signal<string>()
+
   #session = 0
   #whenSettled: () => Promise<unknown> = async () => {}
   #lastDestructiveMutationAt = Number.NEGATIVE_INFINITY
@@ -61,11 +65,15 @@ export class GraphQLApiEndpoint {
     return this.graphQLCall(operation, variables as Variables)
   }
 
-  runGraphQLMutation<Reply, Variables>(
+  async runGraphQLMutation<Reply, Variables>(
     operation: Mutation<Reply, Variables>,
     ...[variables]: Arguments<Variables>
   ): Promise<Reply> {
-    return this.graphQLCall(operation, variables as Variables)
+    try {
+      return await this.graphQLCall(operation, variables as Variables)
+    } finally {
+      this.changes.emit(operation.name)
+    }
   }
 
   /** Which session the program is in. It changes with every sign-in, sign-out and change of school. */

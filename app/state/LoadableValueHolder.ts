@@ -18,6 +18,11 @@ export abstract class LoadableValueHolder<Value> extends StateHolder<LoadableVal
 
   protected abstract load(): Promise<Value>
 
+  forget(): void {
+    this.#turn++
+    this.emit({value: undefined, isLoading: true, error: undefined})
+  }
+
   /** Never rejects; an answer that a later reload has overtaken is dropped. */
   async reload(): Promise<void> {
     const turn = ++this.#turn

@@ -11,12 +11,15 @@ export interface ReportCardFilter {
   readonly is_published?: boolean | undefined
 }
 
+/** How many come at a time. All are searched on the device, so that few large pages do better than many small ones. */
+const pageSize = 100
+
 /** The students' report cards on the server, which works out all their figures. */
 export class ReportCardRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   list({period: {kind, ...period}, ...filter}: ReportCardFilter, offset: number) {
-    const input = {filter: {...filter, ...period, kinds: [kind]}, limit: 30, offset, order: newestFirst}
+    const input = {filter: {...filter, ...period, kinds: [kind]}, limit: pageSize, offset, order: newestFirst}
     return this.api.runGraphQLQuery(operations.reportCardList, {input})
   }
 

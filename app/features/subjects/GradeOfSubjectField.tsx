@@ -8,7 +8,7 @@ import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import type {SubjectDraft} from '#/features/subjects/subjectForm'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {infoIcon} from '#/icons/infoIcon'
-import {AcademicStructureBloc} from '#/school/academic/AcademicStructureBloc'
+import {useGrades} from '#/school/academic/useSections'
 import {SubjectsBloc} from '#/school/subjects/SubjectsBloc'
 import {isSubjectBasedSchool} from '#/session/SessionState'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
@@ -17,8 +17,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
-import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
-import {useLoads} from '#/state/useLoads'
+import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 interface GradeOfSubjectFieldProps {
   value: string | undefined
@@ -29,11 +28,8 @@ interface GradeOfSubjectFieldProps {
 export function GradeOfSubjectField({value, onChange}: GradeOfSubjectFieldProps) {
   const {t} = useTexts()
   const page = usePage()
-  const structure = useHolder(AcademicStructureBloc)
-  const {grades} = useHolderState(structure)
-  const {status, error, reload} = useLoads(structure, 'grades')
+  const {grades, loads} = useGrades()
   const mayBeWithout = isSubjectBasedSchool(useSession())
-  useLoad(() => structure.loadGrades())
 
   const options = [...(mayBeWithout ? [{id: '', name: t('Without grade')}] : []), ...grades]
   const pick = async () => {
@@ -45,10 +41,8 @@ export function GradeOfSubjectField({value, onChange}: GradeOfSubjectFieldProps)
     })
     if (picked) onChange(picked.id)
   }
-  const addGrade = async () => {
-    await service(Router).push('/supervisor/academic-config/grades')
-    await reload()
-  }
+  const addGrade = () => service(Router).push('/supervisor/academic-config/grades')
+  const {status, error, reload} = loads
   if (status === 'failure') return <ErrorNotice error={error} onRetry={() => void reload()} />
   if (status === 'success' && options.length === 0) {
     return <EmptyStateView message={t('No grades')} actionLabel={t('Add Grade')} onAction={addGrade} />

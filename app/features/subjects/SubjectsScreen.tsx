@@ -12,9 +12,9 @@ import {SubjectCard} from '#/features/subjects/SubjectCard'
 import {booksIcon} from '#/icons/booksIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {plusIcon} from '#/icons/plusIcon'
-import {AcademicStructureBloc} from '#/school/academic/AcademicStructureBloc'
 import {PeriodPicker} from '#/school/academic/PeriodPicker'
 import {showGradePickerSheet} from '#/school/academic/showGradePickerSheet'
+import {useGrades} from '#/school/academic/useSections'
 import {subjectCoversTerm} from '#/school/subjects/SubjectItem'
 import {SubjectsBloc} from '#/school/subjects/SubjectsBloc'
 import {hasPermission} from '#/session/permissions'
@@ -26,8 +26,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
-import {useLoads} from '#/state/useLoads'
+import {useHolder, usePage} from '#/state/useHolder'
 
 /** What a grade learns in a term, and the way to each subject's books and assessments. */
 export function SubjectsScreen({extra}: ScreenProps<Pages['/supervisor/subjects']>) {
@@ -99,12 +98,9 @@ export function SubjectsScreen({extra}: ScreenProps<Pages['/supervisor/subjects'
 function useShownGrade(given: string | undefined) {
   const {t} = useTexts()
   const page = usePage()
-  const structure = useHolder(AcademicStructureBloc)
-  const {grades} = useHolderState(structure)
-  const loads = useLoads(structure, 'grades')
+  const {grades, loads} = useGrades()
   const mayBeWithout = isSubjectBasedSchool(useSession())
   const [chosenId, setChosenId] = useState(given)
-  useLoad(() => structure.loadGrades())
   const usualId = loads.status === 'success' ? (grades[0]?.id ?? '') : undefined
   const id = chosenId ?? usualId
   const pick = async () => {

@@ -13,9 +13,9 @@ import {Text} from '#/components/Text'
 import {useForm} from '#/components/useForm'
 import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
 import {doorIcon} from '#/icons/doorIcon'
-import {AcademicStructureBloc} from '#/school/academic/AcademicStructureBloc'
 import type {SectionChoice} from '#/school/academic/records'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
+import {useSections} from '#/school/academic/useSections'
 import {SubjectsBloc} from '#/school/subjects/SubjectsBloc'
 import {TeacherAssignmentsBloc} from '#/school/teacher-assignments/TeacherAssignmentsBloc'
 import {PeopleSearchSheet} from '#/school/users/PeopleSearchSheet'
@@ -143,12 +143,8 @@ interface SectionFieldProps {
 function SectionField({section, onChange}: SectionFieldProps) {
   const {t} = useTexts()
   const page = usePage()
-  const structure = useHolder(AcademicStructureBloc)
-  const {sections} = useHolderState(structure)
-  const {status} = useLoads(structure, 'sections')
-  useLoadOfYear(yearId => structure.loadSections(yearId))
-  useReturn(() => structure.reload('sections'))
-  if (status === 'success' && sections.length === 0) {
+  const {sections, loads} = useSections()
+  if (loads.status === 'success' && sections.length === 0) {
     return (
       <EmptyStateView
         message={t('No sections')}

@@ -2,6 +2,7 @@ import type {StudentEnrollmentInfo} from '#/features/enrollments/records'
 import {StudentsRepository} from '#/school/students/StudentsRepository'
 import {fullNameOf} from '#/session/fullNameOf'
 import {service} from '#/shell/service'
+import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 /** One student with all that nothing is paid for yet. */
@@ -11,37 +12,46 @@ export interface UnbilledStudent {
   readonly enrollments: readonly StudentEnrollmentInfo[]
 }
 
+interface UnbilledEnrollmentsState {
+  readonly enrollments: ListPage<StudentEnrollmentInfo>
+}
+
 /** The enrollments of a year without a fee. */
-export class UnbilledEnrollmentsCubit extends LoadingHolder<{readonly students: readonly UnbilledStudent[]}> {
+export class UnbilledEnrollmentsCubit extends LoadingHolder<UnbilledEnrollmentsState> {
   #yearId: string | undefined
 
   constructor(private readonly repository = service(StudentsRepository)) {
-    super({students: []})
+    super({enrollments: noPages})
   }
 
-  loadStudents(yearId: string | undefined) {
-    this.#yearId = yearId
-    return this.load(
-      'students',
-      async () => byStudent(await this.repository.listUnbilledEnrollments(yearId)),
-      yearId,
+  loadEnrollments(academic_year_id: string | undefined) {
+    this.#yearId = academic_year_id
+    return this.loadPages(
+      'enrollments',
+      (...page) => this.repository.listUnbilledEnrollments({academic_year_id}, ...page),
+      academic_year_id,
     )
   }
 
   /** Looks what one student still lacks: at the beginning of a year the list is as long as the school is large. */
-  async refreshStudent(id: string): Promise<void> {
-    const yearId = this.#yearId
+  async refreshStudent(student_user_id: string): Promise<void> {
+    const academic_year_id = this.#yearId
     try {
-      const [student] = byStudent(await this.repository.listUnbilledEnrollments(yearId, id))
-      if (yearId !== this.#yearId) return
-      this.emit({students: this.state.students.flatMap(one => (one.id === id ? (student ?? []) : one))})
+      const {items} = await this.repository.listUnbilledEnrollments({academic_year_id, student_user_id})
+      if (academic_year_id !== this.#yearId) return
+      const {enrollments} = this.state
+      const left = enrollments.items.filter(
+        ({id, student}) => student.id !== student_user_id || items.some(item => item.id === id),
+      )
+      const total = enrollments.total - enrollments.items.length + left.length
+      this.emit({enrollments: {items: left, total}})
     } catch {
-      await this.reload('students')
+      await this.reload('enrollments')
     }
   }
 }
 
-function byStudent(enrollments: readonly StudentEnrollmentInfo[]): readonly UnbilledStudent[] {
+export function byStudent(enrollments: readonly StudentEnrollmentInfo[]): readonly UnbilledStudent[] {
   const students = new Map<string, UnbilledStudent>()
   for (const enrollment of enrollments) {
     const {student} = enrollment

@@ -14,6 +14,7 @@ import {enrollmentTitle, modeOf, type StudentEnrollmentInfo} from '#/features/en
 import {startAddPlan} from '#/features/tuition-plans/startAddPlan'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
 import {
+  byStudent,
   UnbilledEnrollmentsCubit,
   type UnbilledStudent,
 } from '#/features/tuition-plans/UnbilledEnrollmentsCubit'
@@ -24,7 +25,7 @@ import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
-import {useHolder, useLoad, usePage} from '#/state/useHolder'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
 /** Who is enrolled for something that nobody pays for. */
 export function UnbilledEnrollmentsScreen() {
@@ -33,12 +34,16 @@ export function UnbilledEnrollmentsScreen() {
   const year = useShownYear()
   useFeedback(unbilled)
   useFeedback(useHolder(TuitionPlansBloc))
-  useLoad(() => year.isKnown && unbilled.loadStudents(year.id), [year.isKnown, year.id])
+  useLoad(() => year.isKnown && unbilled.loadEnrollments(year.id), [year.isKnown, year.id])
+  const {items, total} = useHolderState(unbilled, state => state.enrollments)
+  // What else a student lacks may stand far behind.
+  useLoad(() => items.length < total && unbilled.loadMore('enrollments', true), [items.length, total])
   return (
     <Screen title={t('tuition.unbilled')}>
       <HolderList
         holder={unbilled}
-        part="students"
+        part="enrollments"
+        select={byStudent}
         rowHeight={120}
         gap={12}
         intro={

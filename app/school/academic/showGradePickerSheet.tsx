@@ -3,14 +3,13 @@ import {PickerSheet} from '#/components/PickerSheet'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
 import {plusIcon} from '#/icons/plusIcon'
-import {AcademicStructureBloc} from '#/school/academic/AcademicStructureBloc'
 import {openGradeForm} from '#/school/academic/openGradeForm'
 import type {GradeChoice} from '#/school/academic/records'
+import {useGrades} from '#/school/academic/useSections'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolderState, useLoad, useOwnHolder, usePage} from '#/state/useHolder'
-import {useLoads} from '#/state/useLoads'
+import {type PageScope, usePage} from '#/state/useHolder'
 
 interface GradePickerOptions {
   /** Offers all grades, under this name. */
@@ -28,20 +27,14 @@ function GradePickerSheet({allLabel, onPick}: GradePickerOptions & {onPick: (gra
   const {t} = useTexts()
   const page = usePage()
   const mayAdd = hasPermission(useSession(), 'GRADE_CREATE')
-  const structure = useOwnHolder(() => new AcademicStructureBloc())
-  const {grades} = useHolderState(structure)
-  useLoad(() => structure.loadGrades())
-  const addFirst = async () => {
-    await openGradeForm(page)
-    await structure.reload('grades')
-  }
+  const {grades, loads} = useGrades()
   const all = {
     key: '',
     label: allLabel ?? '',
     icon: listChecksIcon,
     onPick: () => onPick({id: '', name: ''}),
   }
-  const first = {key: 'first', label: t('Add Grade'), icon: plusIcon, onPick: () => void addFirst()}
+  const first = {key: 'first', label: t('Add Grade'), icon: plusIcon, onPick: () => void openGradeForm(page)}
   const options = [
     ...(allLabel ? [all] : []),
     ...grades.map(grade => ({key: grade.id, label: grade.name, onPick: () => onPick(grade)})),
@@ -53,7 +46,7 @@ function GradePickerSheet({allLabel, onPick}: GradePickerOptions & {onPick: (gra
       icon={graduationCapIcon}
       emptyText={t('No grades')}
       options={options}
-      loads={useLoads(structure, 'grades')}
+      loads={loads}
     />
   )
 }

@@ -8,18 +8,16 @@ import {doorIcon} from '#/icons/doorIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
 import {plusIcon} from '#/icons/plusIcon'
-import {AcademicStructureBloc} from '#/school/academic/AcademicStructureBloc'
 import {type GradeGroup, groupSectionsByGrade} from '#/school/academic/groupSectionsByGrade'
 import {openSectionForm} from '#/school/academic/openSectionForm'
 import type {SectionChoice} from '#/school/academic/records'
+import {useGrades, useSections} from '#/school/academic/useSections'
 import {hasPermission} from '#/session/permissions'
 import {isCurrentUserTeacher} from '#/session/SessionState'
-import {useLoadOfYear} from '#/session/useLoadOfYear'
-import {useLoadsOfYear} from '#/session/useLoadsOfYear'
 import {useSession} from '#/session/useSession'
 import {useTeacherAssignments} from '#/session/useTeacherAssignments'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolderState, useLoad, useOwnHolder, usePage} from '#/state/useHolder'
+import {type PageScope, usePage} from '#/state/useHolder'
 import type {Loads} from '#/state/useLoads'
 
 interface SectionPickerOptions {
@@ -69,18 +67,18 @@ function SectionsOfSchool({gradeId, yearId, allLabel, onPick}: SectionPickerShee
   const {t} = useTexts()
   const page = usePage()
   const mayAdd = hasPermission(useSession(), 'SECTION_CREATE') && !yearId
-  const structure = useOwnHolder(() => new AcademicStructureBloc())
-  const {grades, sections} = useHolderState(structure)
+  const {grades, loads: ofGrades} = useGrades()
+  const {sections, loads: ofSections} = useSections(yearId)
+  const loads: Loads = {
+    ...(ofSections.status === 'success' ? ofGrades : ofSections),
+    reload: () => Promise.all([ofGrades.reload(), ofSections.reload()]),
+  }
   const addFirst = async () => {
     const grade = grades.find(({id}) => id === gradeId)
     await openSectionForm(page, grade && {grade})
-    await Promise.all([structure.reload('grades'), structure.reload('sections')])
   }
-  const loads = useLoadsOfYear(structure, 'grades', 'sections')
   const first = {key: 'first', label: t('Add Section'), icon: plusIcon, onPick: () => void addFirst()}
   const sheet = {loads, allLabel, onPick, whenEmpty: mayAdd ? [first] : []}
-  useLoadOfYear(presentYearId => structure.loadSections(yearId ?? presentYearId))
-  useLoad(() => structure.loadGrades())
   if (gradeId) {
     const own = sections.filter(section => section.grade_id === gradeId)
     return <Sections {...sheet} title={t('Select Section')} sections={own} />

@@ -1,9 +1,11 @@
-import {expect, test} from 'vitest'
+import {expect, test, vi} from 'vitest'
+import {AcademicRepository} from '#/school/academic/AcademicRepository'
 import type {StudentSummary} from '#/school/students/records'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import type {StudentsRepository} from '#/school/students/StudentsRepository'
 import type {UsersRepository} from '#/school/users/UsersRepository'
 import {AppException} from '#/session/AppException'
+import {service} from '#/shell/service'
 
 const enrollment = (id: string, mode: string, is_current: boolean) => ({
   id,
@@ -40,4 +42,19 @@ test('students move by their enrollment in a grade of this year; one who cannot 
     {id: 'evening', section_id: 'section-b'},
   ])
   expect(move).toEqual({notMoved: [student('omar')], problem: 'The section is full'})
+})
+
+test('the grade of a section is looked up once for all who are not enrolled yet', async () => {
+  const loadSections = vi.spyOn(service(AcademicRepository), 'loadSections')
+  loadSections.mockResolvedValue([{id: 'section-b', grade_id: 'second'}] as never)
+  const created: object[] = []
+  const students = holderWith({
+    listEnrollments: async () => [],
+    createEnrollment: async (enrollment: object) => created.push(enrollment),
+  })
+  const move = await students.assignStudentsToSection(['rim', 'omar'].map(student), 'section-b')
+  expect(move.notMoved).toEqual([])
+  const place = {grade_id: 'second', section_id: 'section-b'}
+  expect(created).toEqual(['rim', 'omar'].map(student_user_id => ({student_user_id, ...place})))
+  expect(loadSections).toHaveBeenCalledOnce()
 })

@@ -18,6 +18,7 @@ import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
+import {sideBySide} from '#/state/sideBySide'
 
 interface StudentsState {
   readonly students: ListPage<StudentSummary>
@@ -89,23 +90,30 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     return this.remove(() => this.repository.deleteStudent(id), 'students')
   }
 
-  /** One after another; whoever cannot be moved does not hold up the others. */
+  /** Whoever cannot be moved does not hold up the others. */
   assignStudentsToSection(students: readonly StudentSummary[], sectionId: string): Promise<SectionMove> {
     return this.change(async () => {
-      const notMoved: StudentSummary[] = []
-      let problem: string | undefined
-      for (const student of students) {
-        const reason = await this.#moveToSection(student, sectionId).catch(userFacingErrorText)
-        if (reason === undefined) continue
-        notMoved.push(student)
-        problem ??= reason
+      let grade: Promise<string | undefined> | undefined
+      const findGrade = () => {
+        grade ??= this.#gradeOf(sectionId)
+        return grade
       }
-      return {notMoved, problem}
+      const move = (student: StudentSummary) =>
+        this.#moveToSection(student, sectionId, findGrade).catch(userFacingErrorText)
+      const reasons = await sideBySide(students, move, 10)
+      return {
+        notMoved: students.filter((_, index) => reasons[index] !== undefined),
+        problem: reasons.find(reason => reason !== undefined),
+      }
     }, 'students')
   }
 
   /** Answers why it cannot be done; undefined when it is. */
-  async #moveToSection({user_id}: StudentSummary, section_id: string): Promise<string | undefined> {
+  async #moveToSection(
+    {user_id}: StudentSummary,
+    section_id: string,
+    findGrade: () => Promise<string | undefined>,
+  ): Promise<string | undefined> {
     const enrollments = await this.repository.listEnrollments(user_id)
     const present = enrollments.find(
       ({mode, academic_year}) => mode !== 'BUS' && mode !== 'SUBJECT' && academic_year.is_current,
@@ -114,11 +122,15 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
       await this.repository.updateEnrollment({id: present.id, section_id})
       return undefined
     }
-    const sections = await service(AcademicRepository).loadSections()
-    const grade_id = sections.find(({id}) => id === section_id)?.grade_id
+    const grade_id = await findGrade()
     if (!grade_id) return translate('enroll.noGradeRow')
     await this.repository.createEnrollment({student_user_id: user_id, grade_id, section_id})
     return undefined
+  }
+
+  async #gradeOf(sectionId: string): Promise<string | undefined> {
+    const sections = await service(AcademicRepository).loadSections()
+    return sections.find(({id}) => id === sectionId)?.grade_id
   }
 
   loadStudentParentLinks(studentUserId: string) {

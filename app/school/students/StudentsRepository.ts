@@ -103,12 +103,14 @@ export class StudentsRepository {
     )
   }
 
-  /** The enrollments of a year for which nothing is to be paid yet: of one student, or of all. */
-  listUnbilledEnrollments(academic_year_id: string | undefined, student_user_id?: string) {
-    const filter = {academic_year_id, student_user_id, tuition_plan_missing: true}
-    return fetchAllPages(page =>
-      this.api.runGraphQLQuery(operations.studentEnrollmentList, {input: {filter, ...page}}),
-    )
+  /** One page of the enrollments of a year for which nothing is to be paid yet: of one student, or of all. */
+  listUnbilledEnrollments(
+    of: Pick<operations.StudentEnrollmentListInputFilter, 'academic_year_id' | 'student_user_id'>,
+    offset = 0,
+    limit = 100,
+  ) {
+    const filter = {...of, tuition_plan_missing: true}
+    return this.api.runGraphQLQuery(operations.studentEnrollmentList, {input: {filter, limit, offset}})
   }
 
   createEnrollment(input: operations.StudentEnrollmentCreateInput) {

@@ -8,8 +8,8 @@ import {service} from '#/shell/service'
 /** A subject that a teacher teaches in a section, in one year. */
 export type TeacherAssignmentItem = TeacherAssignmentFields
 
-/** How many come at a time while a list is scrolled. */
-const pageSize = 20
+/** How many come at a time. All are searched on the device, so that few large pages do better than many small ones. */
+const pageSize = 100
 
 /** Who teaches what and where, on the server. */
 export class TeacherAssignmentsRepository {

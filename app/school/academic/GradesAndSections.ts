@@ -1,0 +1,70 @@
+import {untilReleased} from '#/platform/press/press'
+import {AcademicRepository} from '#/school/academic/AcademicRepository'
+import type {GradeOption, SectionOption} from '#/school/academic/records'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
+import {LogoutHooks} from '#/session/LogoutHooks'
+import {service} from '#/shell/service'
+import {LoadableValueHolder} from '#/state/LoadableValueHolder'
+
+/** A list that stays while it is loaded again. */
+export class KnownList<Item> extends LoadableValueHolder<readonly Item[]> {
+  #viewers = 0
+
+  constructor(private readonly request: () => Promise<readonly Item[]>) {
+    super()
+  }
+
+  /** What is under a finger stays there until that has left. */
+  protected load() {
+    return this.request().finally(untilReleased)
+  }
+
+  /** For a view that shows it from now on: looks whether it has changed. Returns how to stop. */
+  show(): () => void {
+    this.#viewers++
+    void this.reload()
+    return () => {
+      this.#viewers--
+    }
+  }
+
+  /** It is out of date, and so is what is on its way. Whoever still looks at it then gets the new one. */
+  override forget(): void {
+    super.forget()
+    setTimeout(() => this.#viewers > 0 && void this.reload())
+  }
+}
+
+/** The changes after which there are other grades or sections, or other numbers of students in them. */
+const concernsThem =
+  /^(Grade|Section|AcademicYear|StudentEnroll|Student(Delete|ImportApprove|UpdateRequestReview)$|SchoolUserDelete)/
+
+/**
+ * The school's grades and sections, which change a few times a year: kept while somebody is signed in, so that nobody
+ * waits for them twice. `useGrades` and `useSections` show them, and look behind the scenes whether they have changed.
+ */
+export class GradesAndSections {
+  readonly grades = new KnownList<GradeOption>(() => this.repository.loadGrades())
+  readonly #sections = new Map<string | undefined, KnownList<SectionOption>>()
+
+  constructor(
+    private readonly repository = service(AcademicRepository),
+    api = service(GraphQLApiEndpoint),
+  ) {
+    service(LogoutHooks).add(() => this.forget())
+    api.changes.listen(name => concernsThem.test(name) && this.forget())
+  }
+
+  /** Those of one year, or of all. */
+  sectionsOf(yearId: string | undefined): KnownList<SectionOption> {
+    const known =
+      this.#sections.get(yearId) ??
+      new KnownList(() => this.repository.loadSections({academic_year_id: yearId}))
+    this.#sections.set(yearId, known)
+    return known
+  }
+
+  forget(): void {
+    for (const known of [this.grades, ...this.#sections.values()]) known.forget()
+  }
+}
