@@ -116,6 +116,17 @@ export const largeSchoolJobs: {readonly [name: string]: Job} = {
       await step('report', () => button(page, /^Who has read it/).click(), page.getByText(/الصف الأول — /))
     },
   },
+  'who lacks a fee': opening('/supervisor/tuition-unbilled', page => button(page, /^Add a fee: /)),
+  'what a teacher teaches': {
+    who: owner,
+    async run(page, step) {
+      await page.goto('/supervisor/teacher-assignments')
+      const names = page.getByRole('main').getByText('رنا النجار')
+      const field = page.getByPlaceholder('Search teachers or staff...')
+      await page.getByText(/^\d+ assignments$/).waitFor()
+      await step('find', () => field.fill('رنا النجار'), names)
+    },
+  },
   'grades and sections': opening('/supervisor/academic-config/sections', page => button(page, /الصف الأول/)),
   'live map': opening('/supervisor/fleet-live', page => button(page, /حافلة/)),
   'attendance report': opening('/supervisor/reports/attendance', page => button(page, /Absent/)),
