@@ -107,13 +107,17 @@ test('a banner is added, moved and hidden', async ({page, school, signIn}) => {
     ])
 })
 
-test('the staff’s banners turn by themselves on their home', async ({page, school, signIn}) => {
-  const [, second, hidden] = await staffBanners(school)
-  const picture = (id: string) => page.locator(`img[src*="${id}"]`)
-  await signIn(owner)
-  await page.goto('/supervisor/home')
-  await expect(picture(second!.image_file_id)).toBeInViewport({timeout: 10_000})
-  await expect(picture(hidden!.image_file_id)).not.toBeAttached()
+test.describe('where things may move', () => {
+  test.use({contextOptions: {reducedMotion: 'no-preference'}})
+
+  test('the staff’s banners turn by themselves on their home', async ({page, school, signIn}) => {
+    const [, second, hidden] = await staffBanners(school)
+    const picture = (id: string) => page.locator(`img[src*="${id}"]`)
+    await signIn(owner)
+    await page.goto('/supervisor/home')
+    await expect(picture(second!.image_file_id)).toBeInViewport({timeout: 10_000})
+    await expect(picture(hidden!.image_file_id)).not.toBeAttached()
+  })
 })
 
 test.describe('the parents’ home', () => {
