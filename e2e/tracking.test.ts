@@ -12,10 +12,14 @@ test('the way of a bus reaches the school, whatever the network does and also af
 }) => {
   await signIn('0911000004')
   await page.clock.install()
-  // The browser takes the time of a position from the machine, where a minute takes a minute.
-  await page.addInitScript(() =>
-    Object.defineProperty(GeolocationPosition.prototype, 'timestamp', {get: () => Date.now()}),
-  )
+  // Positions and the school's answers have their time from the machine, where a minute takes a minute.
+  await page.addInitScript(() => {
+    Object.defineProperty(GeolocationPosition.prototype, 'timestamp', {get: () => Date.now()})
+    const {get} = Headers.prototype
+    Headers.prototype.get = function (name) {
+      return name.toLowerCase() === 'date' ? new Date().toUTCString() : get.call(this, name)
+    }
+  })
   await page.goto('/supervisor/transport-trip')
   await page.getByRole('button', {name: /^حافلة 1/}).click()
   await page.getByRole('button', {name: 'Start Trip'}).click()

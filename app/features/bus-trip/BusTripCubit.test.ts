@@ -305,7 +305,7 @@ test('a phone that was switched off while it began a trip records it afterwards'
   await next.selectBus('bus')
   await settle()
   expect(gps.tripId).toBe('new')
-  expect(marker.read()?.tripId).toBe('new')
+  expect(marker.read()).toEqual({tripId: 'new', busId: 'bus', label: 'bus · morning'})
   next.close()
 })
 

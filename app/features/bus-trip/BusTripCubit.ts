@@ -222,7 +222,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     if (bus === seen)
       void nextChance(refreshPeriod).then(() => (isCurrent() ? this.reload('bus') : undefined))
     const templates = bus.trip_templates
-    this.emit({templates})
+    this.emit({bus, templates})
     const template =
       templates.find(({id}) => id === this.state.selectedTemplateId) ??
       templates.find(({id}) => id === templateId) ??
