@@ -22,7 +22,7 @@ async function openClass(page: Page) {
 
 const rows = (page: Page) => page.getByRole('main').getByRole('radiogroup')
 
-const letter = (row: Locator, name: string) => row.getByRole('radio', {name: new RegExp(`: ${name}$`)})
+const letter = (row: Locator, name: string) => row.getByRole('radio', {name, exact: true})
 
 test('a class is marked with a few taps, also when the network goes in the middle', async ({
   page,

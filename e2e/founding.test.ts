@@ -47,7 +47,7 @@ test('a school that begins with nothing gets its first class, and moves on to it
   await button('Save').click()
   await expect(button(/^Sara Masri/)).toBeVisible()
   await button('Back').click()
-  await page.getByRole('radio', {name: 'Sara Masri: Present'}).click()
+  await page.getByRole('radiogroup', {name: 'Sara Masri'}).getByRole('radio', {name: 'Present'}).click()
   await button('Submit Attendance').click()
   await sheet.getByRole('button', {name: 'Submit'}).click()
   await expect(page.getByText('Attendance already recorded for this date')).toBeVisible()

@@ -4,8 +4,8 @@ import {useScreenSize} from '#/components/screenSize'
 
 const gap = 8
 
-/** A small set of choices in cells twice as wide as high, where that leaves room for a finger. */
-export function ResponsiveGrid({children}: {children: ReactNode}) {
+/** A small set in cells twice as wide as high, where that leaves room for a finger. Choices have a `label`. */
+export function ResponsiveGrid({label, children}: {label?: string; children: ReactNode}) {
   const size = useScreenSize()
   const window = useWindowDimensions()
   const isLandscape = window.width > window.height
@@ -15,6 +15,8 @@ export function ResponsiveGrid({children}: {children: ReactNode}) {
   const cell = (width - (columns - 1) * gap) / columns - 0.01
   return (
     <View
+      role={label === undefined ? undefined : 'radiogroup'}
+      aria-label={label}
       onLayout={event => setWidth(Math.floor(event.nativeEvent.layout.width))}
       style={{flexDirection: 'row', flexWrap: 'wrap', gap, overflow: 'hidden'}}
     >

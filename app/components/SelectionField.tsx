@@ -52,7 +52,7 @@ export function SelectionField({
   const colors = useColors()
   const isLarge = useIsTextLarge()
   const muted = colors.asText(colors.mutedText)
-  const name = useNameInRow([label, value || hint].filter(Boolean).join(', '))
+  const name = useNameInRow([...new Set([label, value || hint])].filter(Boolean).join(', '))
   const {frame, control, ...found} = useFieldProblem<View>({label: label ?? hint, value})
   const problem = found.problem ?? error
   const heard = useFieldState(problem !== undefined, isRequired)

@@ -3,6 +3,7 @@ import {Text as NativeText, type TextProps as NativeTextProps} from 'react-nativ
 import {useIsTextLarge} from '#/components/screenSize'
 import {SpokenNews} from '#/platform/spoken'
 import {textAlignAt} from '#/platform/text-align'
+import {needsLanguage} from '#/platform/text-language'
 import {ownTextScale} from '#/platform/text-scale'
 import {mostTextScale} from '#/platform/text-scale/mostTextScale'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -52,6 +53,8 @@ export interface TextProps extends Omit<NativeTextProps, 'style'> {
   isArticle?: boolean
   ref?: Ref<NativeText>
 }
+
+const languages = {rtl: 'ar', ltr: 'en'}
 
 /** More letters than any line holds. */
 const lineLength = 500
@@ -109,7 +112,9 @@ export function Text({
   const hasMoreLines = useIsTextLarge() && !isRoomFixed
   const numberOfLines = usualLines && usualLines + (hasMoreLines ? 1 : 0)
   // What may be cut loses its end, also where an Arabic name stands in an English list.
-  const reading = given ?? ((numberOfLines !== undefined && ownDirection(children)) || direction)
+  const own = numberOfLines !== undefined || needsLanguage ? ownDirection(children) : undefined
+  const foreign = needsLanguage && own !== direction && own && languages[own]
+  const reading = given ?? ((numberOfLines !== undefined && own) || direction)
   const side = align ?? (reading === direction ? undefined : isArticle ? 'end' : 'start')
   const drop = fontDrop(language, height)
   // Where lines may be cut, so would be the feet of Arabic letters, for which an English line is not made.
@@ -117,6 +122,7 @@ export function Text({
   const text = (
     <NativeText
       aria-level={rest.role === 'heading' ? 2 : undefined}
+      {...(foreign ? {lang: foreign, dir: direction} : undefined)}
       {...rest}
       // An iPhone hides what is in a hidden view, and not the view itself.
       {...(rest['aria-hidden'] && {accessible: false})}

@@ -45,7 +45,7 @@ export function DeletePreviewDialogFrame<Preview>({
     <View style={{flexShrink: 1, gap: 16}}>
       <Heading title={title} subtitle={subtitle} />
       {/* Nothing in it takes the focus: without its own, the keyboard could not scroll it. */}
-      <SheetScroll tabIndex={0} contentContainerStyle={{gap: 12}}>
+      <SheetScroll aria-live="polite" tabIndex={0} contentContainerStyle={{gap: 12}}>
         {value ? (
           children(value)
         ) : error ? (

@@ -95,7 +95,7 @@ function Bar({bar, isCurrent, isSheetOpen, onGone}: BarProps) {
       ]}
     >
       <Pressable
-        role="alert"
+        role={bar.isInSight ? 'none' : 'alert'}
         // It goes by itself: nobody has to get there.
         tabIndex={-1}
         onPress={leave}
@@ -112,7 +112,7 @@ function Bar({bar, isCurrent, isSheetOpen, onGone}: BarProps) {
           boxShadow: '0 4px 12px #00000026',
         }}
       >
-        <SpokenNews text={bar.text} />
+        {bar.isInSight ? null : <SpokenNews text={bar.text} />}
         <Icon icon={icon} size={20} color={colors.onFill} />
         <Text tone="onFill" grow>
           {bar.text}

@@ -10,6 +10,8 @@ export interface Snackbar {
   readonly text: string
   readonly type: SnackbarType
   readonly duration: number
+  /** The page says it as well: nobody has to hear it twice. */
+  readonly isInSight: boolean
 }
 
 /** How high the feet of pages are, by the router's keys of the pages: no message lies on one. */
@@ -23,8 +25,8 @@ export class SnackbarCubit extends StateHolder<{readonly bar: Snackbar | undefin
     super({bar: undefined})
   }
 
-  show(text: string, type: SnackbarType, duration: number): void {
-    this.emit({bar: {key: this.#nextKey++, text, type, duration}})
+  show(bar: Omit<Snackbar, 'key'>): void {
+    this.emit({bar: {...bar, key: this.#nextKey++}})
   }
 
   /** Takes this bar away, unless a newer one has already replaced it. */
@@ -46,15 +48,16 @@ export function showAppSnackbar(
   text: string,
   type: SnackbarType = 'info',
   duration = readingTime(text),
+  isInSight = false,
 ): void {
-  service(SnackbarCubit).show(text, type, duration)
+  service(SnackbarCubit).show({text, type, duration, isInSight})
 }
 
-export function showServerErrorSnackbar(message: string | undefined): void {
+export function showServerErrorSnackbar(message: string | undefined, isInSight = false): void {
   const text = message?.trim() || translate('Something went wrong')
   const lead = translate('Server error')
   const saysSo = text.toLowerCase().includes(lead.toLowerCase())
-  showAppSnackbar(saysSo ? text : `${lead}: ${text}`, 'error')
+  showAppSnackbar(saysSo ? text : `${lead}: ${text}`, 'error', undefined, isInSight)
 }
 
 /** Says it at the field with this label, or where no such field is drawn, at the screen's edge. */

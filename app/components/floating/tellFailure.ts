@@ -40,8 +40,8 @@ export function tellFailure(failure: unknown, isInSight = false): void {
     const message = known?.mayHaveArrived ? `${text}. ${translate('failure.mayHaveArrived')}` : text
     // What the program itself has to say, such as that a colleague was quicker, is no error of the server.
     const isOwnWord = known?.isNetwork || !(known instanceof ApiException)
-    if (message && isOwnWord) showAppSnackbar(message, 'error')
-    else showServerErrorSnackbar(message)
+    if (message && isOwnWord) showAppSnackbar(message, 'error', undefined, isInSight)
+    else showServerErrorSnackbar(message, isInSight)
     if (known?.mayHaveArrived) doubt = service(SnackbarCubit).state.bar
   })
 }

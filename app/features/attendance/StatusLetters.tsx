@@ -2,6 +2,7 @@ import {View} from 'react-native'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {transition} from '#/components/transition'
+import {choiceName} from '#/platform/choice-name'
 import type {MarkStatus} from '#/school/attendance/statusLooks'
 import {statusColor, statusLook} from '#/school/attendance/statusLooks'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -36,7 +37,7 @@ export function StatusLetters({name, value, offered, isDisabled, onChange}: Stat
             key={status}
             role="radio"
             aria-checked={isChosen}
-            label={`${name}: ${t(label)}`}
+            label={choiceName(name, t(label))}
             disabled={isDisabled}
             onPress={() => onChange(status)}
             hitSlop={3}

@@ -30,7 +30,7 @@ export function TripTemplateChooser({onlyId}: {onlyId: string | undefined}) {
   const only = offered.filter(({id}) => id === onlyId)
   const shown = only.length > 0 ? only : offered
   return (
-    <View style={{gap: 12}}>
+    <View role="radiogroup" aria-label={t('Choose a trip')} style={{gap: 12}}>
       {only.length > 0 ? null : (
         <Text role="heading" variant="title">
           {t('Choose a trip')}

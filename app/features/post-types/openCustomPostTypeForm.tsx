@@ -73,7 +73,11 @@ function CustomPostTypeForm({type, onClose}: {type: CustomPostType | undefined; 
       />
       <View style={{gap: 8}}>
         <Text variant="label">{t('customTypes.icon')}</Text>
-        <View role="radiogroup" style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        <View
+          role="group"
+          aria-label={t('customTypes.icon')}
+          style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}
+        >
           {iconKeys.map(iconKey => (
             <FilterPill
               key={iconKey}

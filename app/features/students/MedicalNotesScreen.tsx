@@ -62,7 +62,7 @@ export function MedicalNotesScreen({extra}: ScreenProps<StudentSummary>) {
       onSave={save}
     >
       <SectionHeader title={t('Blood Type')} color={colors.error}>
-        <ResponsiveGrid>
+        <ResponsiveGrid label={t('Blood Type')}>
           {bloodTypes.map(type => (
             <BloodType
               key={type}

@@ -1,4 +1,4 @@
-import {useState} from 'react'
+import {type RefObject, useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {CheckRow} from '#/components/CheckRow'
@@ -30,6 +30,7 @@ import {plusIcon} from '#/icons/plusIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {userPlusIcon} from '#/icons/userPlusIcon'
 import {usersIcon} from '#/icons/usersIcon'
+import {useLastEntry} from '#/platform/page-focus'
 import {ChoiceField} from '#/school/students/ChoiceField'
 import {
   isRecordNameRelationship,
@@ -46,6 +47,7 @@ export function ParentsSection() {
   const {t} = texts
   const {form, change, isNew} = useUserForm()
   const {father_first_name, mother_first_name, mother_last_name, parentDrafts} = form
+  const last = useLastEntry(parentDrafts.length)
   const names = [father_first_name, [mother_first_name, mother_last_name].filter(Boolean).join(' ')]
   return (
     <FoldingSection
@@ -67,7 +69,12 @@ export function ParentsSection() {
       {isNew ? (
         <>
           {parentDrafts.map((draft, index) => (
-            <ParentDraftCard key={draft.key} draft={draft} index={index} />
+            <ParentDraftCard
+              key={draft.key}
+              draft={draft}
+              index={index}
+              choice={index === parentDrafts.length - 1 ? last : undefined}
+            />
           ))}
           <Button
             isWide
@@ -93,7 +100,7 @@ interface EntryProps {
   index: number
 }
 
-function ParentDraftCard({draft, index}: EntryProps) {
+function ParentDraftCard({draft, index, choice}: EntryProps & {choice: RefObject<View | null> | undefined}) {
   const {t} = useTexts()
   const colors = useColors()
   const {form, change} = useUserForm()
@@ -119,12 +126,14 @@ function ParentDraftCard({draft, index}: EntryProps) {
             onPress={() => change(present => removeParentDraft(present, draft))}
           />
         </View>
-        <ChoiceField
-          value={{relationship, otherText: draft.otherRelationship}}
-          onChange={choose}
-          others={form.parentDrafts.filter(other => other !== draft)}
-          error={useFieldError(`parents.${index}.relationship`).error}
-        />
+        <View ref={choice}>
+          <ChoiceField
+            value={{relationship, otherText: draft.otherRelationship}}
+            onChange={choose}
+            others={form.parentDrafts.filter(other => other !== draft)}
+            error={useFieldError(`parents.${index}.relationship`).error}
+          />
+        </View>
         {relationship ? (
           <>
             <SegmentedChoice

@@ -5,6 +5,9 @@ import {firstView} from '#/platform/firstView'
 /** Browsers need it. On phones a page's title does the same by `useReaderFocus`. */
 export function usePageFocus(_page: RefObject<View | null>, _isTop: boolean): void {}
 
+/** Browsers need it. On phones what is added comes under the finger. */
+export const useLastEntry = (_count: number): RefObject<View | null> => useRef<View>(null)
+
 /** So long, in milliseconds, a page or sheet takes to come in. */
 const entering = 300
 

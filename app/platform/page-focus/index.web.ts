@@ -40,6 +40,17 @@ export function usePageFocus(page: RefObject<View | null>, isTop: boolean): void
 export const useReaderFocus = <Target extends Text | View>(_isWanted: boolean): RefObject<Target | null> =>
   useRef<Target>(null)
 
+/** For the last of several entries: it takes the focus when one more has been added. */
+export function useLastEntry(count: number): RefObject<View | null> {
+  const entry = useRef<View>(null)
+  const known = useRef(count)
+  useEffect(() => {
+    if (count > known.current) firstStop(entry.current as unknown as HTMLElement)?.focus()
+    known.current = count
+  }, [count])
+  return entry
+}
+
 /** Made so that it can have the focus. */
 function headingOf(page: HTMLElement): HTMLElement | null {
   const heading = page.querySelector<HTMLElement>('h1')
