@@ -101,32 +101,32 @@ function ScopePills() {
     composer.edit((before, {edited}) => chooseScope(before, scope, edited))
   const hasSubject = draft.selectedSubjects.length > 0
   const {targetScope: current} = draft
-  const pills: readonly [isOffered: boolean, isSelected: boolean, label: string, onPress: () => void][] = [
-    [scopes.includes('ALL'), current === 'ALL', t('All'), choose('ALL')],
-    [scopes.includes('SUBJECT'), current === 'SUBJECT', t('composer.scope.allSubject'), choose('SUBJECT')],
-    [
-      scopes.includes('SECTION') && lookups.hasGrades,
-      current === 'SECTION' || current === 'GRADE',
-      gradeOrSectionChipLabel(draft, hasSubject || isTeacher, texts),
-      pickGradeOrSectionTarget,
-    ],
-    [scopes.includes('TRIP'), current === 'TRIP', t('notif.scope.trip'), choose('TRIP')],
-    [scopes.includes('STUDENT'), current === 'STUDENT', t('composer.scope.students'), choose('STUDENT')],
+  const places = gradeOrSectionChipLabel(draft, hasSubject || isTeacher, texts)
+  const pills: readonly [scope: TargetScope, label: string, onPress: () => void][] = [
+    ['ALL', t('All'), choose('ALL')],
+    ['SUBJECT', t('composer.scope.allSubject'), choose('SUBJECT')],
+    ['SECTION', places, pickGradeOrSectionTarget],
+    ['TRIP', t('notif.scope.trip'), choose('TRIP')],
+    ['STUDENT', t('composer.scope.students'), choose('STUDENT')],
   ]
+  const isOffered = (scope: TargetScope) =>
+    scopes.includes(scope) && (scope !== 'SECTION' || lookups.hasGrades)
   return (
     <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
-      {pills.map(([isOffered, isSelected, label, onPress]) =>
-        isOffered ? (
+      {pills.map(([scope, label, onPress]) => {
+        const isPlace = scope === 'SECTION'
+        const isSelected = scope === current || (isPlace && current === 'GRADE')
+        return isOffered(scope) ? (
           <FilterPill
-            key={label}
+            key={scope}
             label={label}
             isSelected={isSelected}
             // A further tap adds another one.
-            {...(isSelected && onPress === pickGradeOrSectionTarget && {trailingIcon: plusIcon})}
+            {...(isSelected && isPlace && {trailingIcon: plusIcon})}
             onPress={onPress}
           />
-        ) : null,
-      )}
+        ) : null
+      })}
     </View>
   )
 }

@@ -1,7 +1,7 @@
 import {useEffect, useRef, useState} from 'react'
 import {View} from 'react-native'
 import type {FocusTrapProps} from '#/platform/focus-trap/FocusTrapProps'
-import {keepPlace, presentAt} from '#/platform/page-focus/keepPlace'
+import {keepPlace, presentAt, setHeir} from '#/platform/page-focus/keepPlace'
 import {passThrough} from '#/platform/touch/passThrough'
 import {useLatest} from '#/state/useLatest'
 
@@ -33,6 +33,7 @@ export function FocusTrap({isActive, isMenu = false, onEscape, children}: FocusT
   useEffect(() => {
     if (!isActive) return
     const element = frame.current as unknown as HTMLElement
+    if (opener) setHeir(element, opener)
     const hasFocus = () => element.contains(document.activeElement)
     const findStops = () => [...element.querySelectorAll<HTMLElement>(reachable)]
     if (!hasFocus()) ((isMenu && findStops()[0]) || element).focus()
@@ -61,7 +62,7 @@ export function FocusTrap({isActive, isMenu = false, onEscape, children}: FocusT
       letGo()
       const giveBack = () => hasFocus() && presentAt(opener)?.focus()
       // What has taken its place on the page is known in a moment.
-      if (opener?.isConnected) giveBack()
+      if (presentAt(opener)) giveBack()
       else setTimeout(giveBack)
     }
   }, [isActive, isMenu, opener])

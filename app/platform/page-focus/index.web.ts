@@ -30,7 +30,7 @@ export function usePageFocus(page: RefObject<View | null>, isTop: boolean): void
     if (!isTop) return
     const element = page.current as unknown as HTMLElement
     return keepPlace(element, {
-      title: 'h1',
+      title: 'h1, main',
       next: gap => firstStop(gap) ?? firstStop(gap?.nextElementSibling) ?? headingOf(element),
     })
   }, [page, isTop])

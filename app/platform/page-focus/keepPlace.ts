@@ -1,21 +1,31 @@
 /** No text fields: on a phone its keyboard would come up. */
 const stops = 'button:enabled, a[href], [tabindex="0"]:not(input, textarea, [role=textbox])'
 
+const isHidden = (element: Element) => element.closest('[aria-hidden=true], [inert]') !== null
+
 const canBeReached = (stop: Element) =>
-  stop.ariaDisabled !== 'true' &&
-  stop.getClientRects().length > 0 &&
-  !stop.closest('[aria-hidden=true], [inert]')
+  stop.ariaDisabled !== 'true' && stop.getClientRects().length > 0 && !isHidden(stop)
 
 export const firstStop = (within: Element | null | undefined): HTMLElement | undefined =>
   [...(within?.querySelectorAll<HTMLElement>(stops) ?? [])].find(canBeReached)
 
-/** What has taken the place of something that has gone. */
+/** What is next when something has gone: what has taken its place, or of a sheet and all that is in it, its opener. */
 const heirs = new WeakMap<Element, HTMLElement>()
+
+export const setHeir = (gone: Element, heir: HTMLElement): unknown => heirs.set(gone, heir)
+
+function heirOf(gone: Element): HTMLElement | undefined {
+  for (let part: Element | null = gone; part; part = part.parentElement) {
+    const heir = heirs.get(part)
+    if (heir) return heir
+  }
+  return undefined
+}
 
 /** An element, or what stands in its place by now. */
 export function presentAt(place: HTMLElement | null | undefined): HTMLElement | undefined {
   let present = place ?? undefined
-  while (present && !present.isConnected) present = heirs.get(present)
+  while (present && (!present.isConnected || isHidden(present))) present = heirOf(present)
   return present
 }
 
@@ -31,28 +41,31 @@ interface Area {
  * A button that is disabled keeps the focus until it is left.
  */
 export function keepPlace(element: HTMLElement, {title, next: others}: Area): () => void {
-  let last = element.contains(document.activeElement) ? document.activeElement : null
-  const remember = ({target}: FocusEvent) => (last = target as Element)
+  let last = element.contains(document.activeElement) ? (document.activeElement as HTMLElement) : null
+  const remember = ({target}: FocusEvent) => (last = target as HTMLElement)
   const observer = new MutationObserver(changes => {
     if (!last) return
+    const hasFocus = [last, document.body].includes(document.activeElement as HTMLElement)
     if (last.isConnected) {
-      // Else the browser takes the focus from it in a moment. The toolkit knows by itself that it does nothing.
-      if (last === document.activeElement) last.removeAttribute('disabled')
-      return
+      if (!hasFocus || !last.hasAttribute('disabled')) return
+      // The browser takes the focus from what is disabled. The toolkit knows by itself that it does nothing.
+      last.removeAttribute('disabled')
+      return last.focus({preventScroll: true})
     }
     const gone = last
     const holds = (node: Node) => node.contains(gone)
     const gap = changes.find(({removedNodes}) => [...removedNodes].some(holds))
     const part = gap && ([...gap.removedNodes].find(holds) as Element)
-    const isRow = !part?.querySelector(title)
+    const isRow = !part?.matches?.(title) && !part?.querySelector(title)
     const beside = [gap?.nextSibling, gap?.previousSibling].map(
       neighbour => isRow && neighbour instanceof HTMLElement && neighbour.isConnected && firstStop(neighbour),
     )
-    const next = beside.find(Boolean) || others(gap?.target as Element | undefined) || null
+    const next =
+      beside.find(Boolean) || others(isRow ? (gap?.target as Element | undefined) : undefined) || null
     last = next
     if (!next) return
-    heirs.set(gone, next)
-    if (document.activeElement === document.body) next.focus({preventScroll: true})
+    setHeir(gone, next)
+    if (hasFocus) next.focus({preventScroll: true})
   })
   element.addEventListener('focusin', remember)
   observer.observe(element, {childList: true, subtree: true, attributeFilter: ['disabled']})
