@@ -2,7 +2,9 @@ import type {Page} from '@playwright/test'
 import axe from 'axe-core'
 import type {Location} from '#/shell/router/Pages'
 import {routeTable} from '#/shell/routeTable'
+import {button} from './button'
 import {countRequests, findBarriers} from './findBarriers'
+import {tabTo} from './tabTo'
 import {expect, test} from './test'
 import {openedFrom, openedWith} from './waysToPages'
 
@@ -93,16 +95,7 @@ test('somebody who hears the page adds a grade, moves it up and deletes it', asy
   await page.goto('/supervisor/academic-config/grades')
   const isFocused = (role: 'button' | 'menuitem' | 'textbox', name: string | RegExp) =>
     expect(page.getByRole(role, {name, exact: true})).toBeFocused()
-  /** From stop to stop, as one hears them. */
-  const goTo = async (name: string | RegExp) => {
-    const target = page.getByRole('button', {name, exact: true})
-    await expect(target).toBeVisible()
-    for (let stop = 0; stop < 60; stop++) {
-      if (await target.evaluate(element => element === document.activeElement)) return
-      await page.keyboard.press('Tab')
-    }
-    await expect(target).toBeFocused()
-  }
+  const goTo = (name: string | RegExp) => tabTo(button(page, name))
   await goTo('إضافة صف')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('dialog', {name: 'إضافة صف'})).toBeVisible()

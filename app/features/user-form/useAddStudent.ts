@@ -2,6 +2,7 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {newStudentOf} from '#/features/user-form/requests'
 import {StudentFormCubit} from '#/features/user-form/StudentFormCubit'
 import type {NewPersonForm} from '#/features/user-form/useNewPerson'
+import {say} from '#/platform/spoken'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {BusRepository} from '#/school/transport/BusRepository'
 import {fullNameOf} from '#/session/fullNameOf'
@@ -28,14 +29,14 @@ export function useAddStudent(): (form: NewPersonForm) => Promise<void> {
       planCount = tuition_plans.length || (tuition_plan ? 1 : 0)
       return {id: student.user_id}
     })
+    const enrolled = t('student.enrolled', {name: fullNameOf(fields)})
     const trip = fields.busSubscription ? fields.trip : undefined
     const joining = trip && whileSaving(service(BusRepository).assignStudentToTemplate(trip.id, id))
     const problem = await joining?.then(() => undefined, userFacingErrorText)
     if (problem) showAppSnackbar(t('student.tripFailed', {problem}), 'error')
     else if (planCount > 0) showAppSnackbar(t('{n} fee plans created', {count: planCount}), 'success')
     // Whoever went back meanwhile does not see the form close.
-    else if (students.isClosed) {
-      showAppSnackbar(t('student.enrolled', {name: fullNameOf(fields)}), 'success')
-    }
+    else if (students.isClosed) showAppSnackbar(enrolled, 'success')
+    else say(enrolled)
   }
 }

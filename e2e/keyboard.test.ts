@@ -1,0 +1,109 @@
+import type {Page} from '@playwright/test'
+import {demoPassword} from '../school-server/sample/demoAccounts'
+import {button} from './button'
+import {tabTo} from './tabTo'
+import {expect, test} from './test'
+
+// Nothing here is clicked, tapped or filled in.
+test.use({hasTouch: false})
+
+const dialog = (page: Page, name: string) => page.getByRole('dialog', {name, exact: true})
+
+async function pressOn(page: Page, name: string | RegExp) {
+  await tabTo(button(page, name))
+  await page.keyboard.press('Enter')
+}
+
+test.describe('in English', () => {
+  test.use({locale: 'en'})
+
+  test('a teacher signs in and takes the attendance of a class', async ({page}) => {
+    await page.goto('/login-password')
+    await tabTo(page.getByRole('textbox', {name: 'Email or phone number'}))
+    await page.keyboard.type('0911000003')
+    await page.keyboard.press('Enter')
+    await page.keyboard.press('Enter')
+    const password = page.getByRole('textbox', {name: 'Password'})
+    await expect(password).toHaveAccessibleDescription('Please enter Password')
+    await expect(password).toBeFocused()
+    await page.keyboard.type(demoPassword)
+    await page.keyboard.press('Enter')
+    await expect(page.getByRole('tab', {name: 'Home'})).toBeVisible()
+
+    await page.goto('/supervisor/attendance/batch')
+    await pressOn(page, 'Select section')
+    await expect(dialog(page, 'Select grade')).toBeFocused()
+    await pressOn(page, /الصف الأول/)
+    await expect(dialog(page, 'الصف الأول')).toBeFocused()
+    await pressOn(page, /^ج/)
+    await expect(button(page, 'الصف الأول - ج')).toBeFocused()
+
+    const students = page.getByRole('main').getByRole('radiogroup')
+    await expect(students.nth(22)).toBeVisible()
+    const letter = (place: number, name: string) => students.nth(place).getByRole('radio', {name})
+    await tabTo(letter(0, 'Present'))
+    await page.keyboard.press('Tab')
+    await expect(letter(1, 'Present')).toBeFocused()
+    await page.keyboard.press('ArrowLeft')
+    await expect(letter(1, 'Absent')).toBeChecked()
+    await page.keyboard.press('Shift+Tab')
+    await page.keyboard.press('Tab')
+    await expect(letter(1, 'Absent')).toBeFocused()
+
+    await pressOn(page, 'Submit Attendance')
+    await expect(dialog(page, 'Submit Attendance')).toHaveAccessibleDescription(/^Are you sure/)
+    await pressOn(page, 'Submit')
+    await expect(button(page, 'Nothing to submit')).toBeFocused()
+  })
+
+  test('a payment is recorded and taken back, and one is never sent to the page’s beginning', async ({
+    page,
+    signIn,
+  }) => {
+    await signIn('0911000001')
+    await page.goto('/supervisor/tuition-plans')
+    await pressOn(page, /باسل العلي/)
+    await pressOn(page, 'Add payment')
+    await expect(page.getByRole('textbox', {name: /^Amount/})).toBeFocused()
+    await page.keyboard.type('1000')
+    await pressOn(page, 'Record Payment')
+    await expect(button(page, 'Add payment')).toBeFocused()
+    await pressOn(page, /Cash.*\b1000 SYP/)
+    await pressOn(page, 'Delete Payment')
+    await expect(dialog(page, 'Confirm Delete')).toHaveAccessibleDescription(/SYP.*delete this payment/)
+    await pressOn(page, 'Delete')
+    await expect(button(page, /Cash.*\b1000 SYP/)).toHaveCount(0)
+    await expect(page.getByRole('main').getByRole('button').and(page.locator(':focus'))).toBeVisible()
+  })
+})
+
+test('whoever asks parents for their vote is led to what is missing', async ({page, signIn}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/notifications/create')
+  await pressOn(page, 'عام')
+  await pressOn(page, 'استطلاع')
+  await expect(button(page, 'استطلاع')).toBeFocused()
+  await pressOn(page, 'صف أو شعبة')
+  await expect(dialog(page, 'اختر الصف')).toBeFocused()
+  await pressOn(page, /الصف الأول/)
+  await expect(dialog(page, 'اختر الشعبة')).toBeFocused()
+  await pressOn(page, /^أ/)
+  await expect(button(page, /^الصف الأول — أ/).first()).toBeFocused()
+
+  await pressOn(page, 'إرسال الإعلان')
+  await expect(page.getByRole('textbox', {name: 'العنوان'})).toBeFocused()
+  await page.keyboard.type('أي يوم يناسبكم؟')
+  await pressOn(page, 'إرسال الإعلان')
+  await expect(page.getByRole('textbox', {name: 'خيار 1'})).toBeFocused()
+  await page.keyboard.type('الاثنين')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('الثلاثاء')
+  await expect(page.getByRole('textbox', {name: 'خيار 2'})).toHaveValue('الثلاثاء')
+  const later = page.getByRole('switch', {name: 'إرسال لاحقاً'})
+  await tabTo(later)
+  await page.keyboard.press('Space')
+  await expect(later).toBeChecked()
+  await page.keyboard.press('Space')
+  await pressOn(page, 'إرسال الإعلان')
+  await expect(page.getByText('أُرسل الإعلان')).toBeVisible()
+})
