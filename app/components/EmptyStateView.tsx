@@ -41,7 +41,8 @@ export function EmptyStateView({
     >
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
         <Icon icon={icon} size={18} color={colors.asText(colors.amber)} />
-        <View style={{flex: 1, gap: 4}}>
+        {/* `flex: 1` would leave it no width on phones: the row is only as wide as what is in it. */}
+        <View style={{flexShrink: 1, gap: 4}}>
           <Text variant="label">{message}</Text>
           {detail ? <Text variant="label">{detail}</Text> : null}
         </View>
