@@ -4,6 +4,7 @@ import {Icon} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
 import {Text} from '#/components/Text'
 import {sealCheckIcon} from '#/icons/sealCheckIcon'
+import {breakingAtSign} from '#/platform/address-break'
 import {namedView} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -29,7 +30,7 @@ export function InfoRow({icon, label, value, isVerified = false}: InfoRowProps) 
         <Text variant="caption" tone="muted">
           {label}
         </Text>
-        <Text selectable>{value}</Text>
+        <Text selectable>{breakingAtSign(value)}</Text>
       </View>
       {isVerified ? (
         <View {...namedView} role="img" aria-label={t('Verified')}>

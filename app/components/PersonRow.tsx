@@ -9,8 +9,10 @@ interface PersonRowProps {
   name: string
   /** What tells people of one name apart. */
   detail?: string | null | undefined
+  /** What else is to be known of them; where letters are large it stands below the name. */
+  chip?: ReactNode
   onPress: () => void
-  /** At the row's end: what a tap does. */
+  /** An icon at the row's end: what a tap does. */
   children?: ReactNode
 }
 
@@ -19,12 +21,12 @@ const linesOf = (detail: string) =>
   detail.includes('@') ? {numberOfLines: 1, isRoomFixed: true} : {numberOfLines: 3}
 
 /** One of many people to choose from. */
-export function PersonRow({name, detail, onPress, children}: PersonRowProps) {
+export function PersonRow({name, detail, chip, onPress, children}: PersonRowProps) {
   return (
     <SurfaceCard padding={12} onPress={onPress}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <InitialsAvatar name={name} radius={22} />
-        <RowText end={children}>
+        <RowText end={chip}>
           <Text weight="medium" numberOfLines={2}>
             {name}
           </Text>
@@ -34,6 +36,7 @@ export function PersonRow({name, detail, onPress, children}: PersonRowProps) {
             </Text>
           ) : null}
         </RowText>
+        {children}
       </View>
     </SurfaceCard>
   )

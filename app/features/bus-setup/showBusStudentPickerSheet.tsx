@@ -92,9 +92,9 @@ function BusStudentPicker({onPick}: {onPick: (student: StudentSummary) => unknow
           <PersonRow
             name={studentDisplayName(student)}
             detail={[classNameOf(student), student.student_number].filter(Boolean).join(' · ')}
+            chip={<TripCoverageBadge student={student} />}
             onPress={() => onPick(student)}
           >
-            <TripCoverageBadge student={student} />
             <Icon icon={plusIcon} size={20} color={colors.asText(colors.brand)} />
           </PersonRow>
         )}

@@ -21,6 +21,7 @@ import {signOutIcon} from '#/icons/signOutIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {userCircleIcon} from '#/icons/userCircleIcon'
 import {userIcon} from '#/icons/userIcon'
+import {breakingAtSign} from '#/platform/address-break'
 import {confirmAccountDeletion} from '#/session/confirmAccountDeletion'
 import {confirmLogout} from '#/session/confirmLogout'
 import {fullNameOf} from '#/session/fullNameOf'
@@ -98,7 +99,7 @@ function ProfileInfoRow({icon, label, value}: {icon: IconShape; label: string; v
         <Text variant="caption" tone="muted">
           {label}
         </Text>
-        <Text weight="medium">{value || '—'}</Text>
+        <Text weight="medium">{breakingAtSign(value || '—')}</Text>
       </View>
     </SurfaceCard>
   )

@@ -131,15 +131,22 @@ function StudentRow({student, onPress, isOneOfSeveral}: StudentRowProps) {
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <PersonRow name={studentDisplayName(student)} detail={studentDetail(student)} onPress={onPress}>
-      {isOneOfSeveral ? (
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
-          <Icon icon={plusIcon} size={18} color={colors.asText(colors.brand)} />
-          <Text variant="label" tone="accent">
-            {t('studentPicker.add')}
-          </Text>
-        </View>
-      ) : (
+    <PersonRow
+      name={studentDisplayName(student)}
+      detail={studentDetail(student)}
+      chip={
+        isOneOfSeveral ? (
+          <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
+            <Icon icon={plusIcon} size={18} color={colors.asText(colors.brand)} />
+            <Text variant="label" tone="accent">
+              {t('studentPicker.add')}
+            </Text>
+          </View>
+        ) : null
+      }
+      onPress={onPress}
+    >
+      {isOneOfSeveral ? null : (
         <Icon icon={caretRightIcon} size={16} color={colors.asText(colors.mutedText)} directional />
       )}
     </PersonRow>

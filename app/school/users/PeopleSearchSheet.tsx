@@ -49,8 +49,12 @@ export function PeopleSearchSheet({
         isInSheet
         empty={{icon: emptyIcon, message: t('No results')}}
         row={user => (
-          <PersonRow name={staffDisplayName(user)} detail={detailOf(user)} onPress={() => onPick(user)}>
-            <Standing user={user} />
+          <PersonRow
+            name={staffDisplayName(user)}
+            detail={detailOf(user)}
+            chip={<Standing user={user} />}
+            onPress={() => onPick(user)}
+          >
             <Icon icon={caretRightIcon} size={16} color={colors.asText(colors.mutedText)} directional />
           </PersonRow>
         )}
