@@ -87,7 +87,7 @@ export function Button({
         <>
           {icon ? <Icon icon={icon} size={20} color={content} directional={directional} /> : null}
           <View style={{flexShrink: 1}}>
-            <Text color={content} weight="medium" align="center">
+            <Text color={content} weight="medium" align={isFlush ? undefined : 'center'}>
               {label}
             </Text>
           </View>
