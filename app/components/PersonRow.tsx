@@ -4,6 +4,7 @@ import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {RowText} from '#/components/RowText'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
+import {breakingAtSign} from '#/platform/address-break'
 
 interface PersonRowProps {
   name: string
@@ -16,9 +17,7 @@ interface PersonRowProps {
   children?: ReactNode
 }
 
-/** An e-mail address would be broken in the middle of a word. */
-const linesOf = (detail: string) =>
-  detail.includes('@') ? {numberOfLines: 1, isRoomFixed: true} : {numberOfLines: 3}
+const address = {numberOfLines: 1, reading: 'ltr'} as const
 
 /** One of many people to choose from. */
 export function PersonRow({name, detail, chip, onPress, children}: PersonRowProps) {
@@ -31,8 +30,8 @@ export function PersonRow({name, detail, chip, onPress, children}: PersonRowProp
             {name}
           </Text>
           {detail ? (
-            <Text variant="caption" tone="muted" {...linesOf(detail)}>
-              {detail}
+            <Text variant="caption" tone="muted" {...(detail.includes('@') ? address : {numberOfLines: 3})}>
+              {breakingAtSign(detail)}
             </Text>
           ) : null}
         </RowText>

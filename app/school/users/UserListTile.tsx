@@ -5,6 +5,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
+import {breakingAtSign} from '#/platform/address-break'
 import {UserAvatar} from '#/school/files/UserAvatar'
 import {type SchoolUserRecord, staffDisplayName} from '#/school/users/records'
 import {accountLook, roleColor} from '#/school/users/userLook'
@@ -37,8 +38,8 @@ export function UserListTile({user, onPress}: UserListTileProps) {
           <Text weight="medium" numberOfLines={2}>
             {name}
           </Text>
-          <Text variant="caption" tone="muted" numberOfLines={1} isRoomFixed>
-            {user.auth?.email || user.auth?.phone || ' '}
+          <Text variant="caption" tone="muted" numberOfLines={1} reading="ltr">
+            {breakingAtSign(user.auth?.email || user.auth?.phone || ' ')}
           </Text>
         </RowText>
       </View>
