@@ -28,6 +28,10 @@ test('the way of a bus reaches the school, whatever the network does and also af
 
   const office = await TestClient.signIn(school, '0911000001')
   const {busTripList} = await office.ask('{busTripList(input: {filter: {status: ACTIVE}}) {items {id}}}')
+  const pass = async (seconds: number) => {
+    await school.control('moveClock', {seconds})
+    await page.clock.fastForward(seconds * 1000)
+  }
   /** The places that the school knows, each half a kilometre from the last. */
   const track = async () => {
     const {busLocationList} = await office.ask(
@@ -45,12 +49,12 @@ test('the way of a bus reaches the school, whatever the network does and also af
       () => JSON.parse(localStorage.getItem('driver_gps_queue') ?? '{"points": []}').points.length,
     )
   const drive = async (place: number, unsent = 1) => {
-    await page.clock.fastForward(15_000)
+    await pass(15)
     await context.setGeolocation({latitude: 33.5 + place / 200, longitude: 36.3})
     await expect.poll(kept).toBe(unsent)
   }
   const arrive = async (...places: number[]) => {
-    await page.clock.fastForward(10_000)
+    await pass(10)
     await expect.poll(track).toEqual(places)
   }
   await arrive(0)
@@ -59,7 +63,7 @@ test('the way of a bus reaches the school, whatever the network does and also af
 
   await context.setOffline(true)
   await drive(2)
-  await page.clock.fastForward(60_000)
+  await pass(60)
   await drive(3, 2)
   await context.setOffline(false)
   await page.reload()
@@ -69,11 +73,11 @@ test('the way of a bus reaches the school, whatever the network does and also af
   // His session may end on the way; whoever signs out by himself is warned.
   await context.setOffline(true)
   await drive(4)
-  await page.clock.fastForward(15_000)
+  await pass(15)
   await drive(5, 2)
   await school.control('expireSessions', {phone: '0911000004'})
   await context.setOffline(false)
-  await page.clock.fastForward(10_000)
+  await pass(10)
   await page.getByRole('button', {name: 'Sign in with password'}).click()
   await page.getByTestId('login-email').fill('0911000004')
   await page.getByTestId('login-password').fill(demoPassword)
