@@ -124,6 +124,53 @@ test('a section’s students move before it is deleted', async ({page, signIn}) 
   await expect(sections.last()).toContainText('52')
 })
 
+test('sections that were chosen from once are there at once, and not as they were before a change', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner)
+  const sheet = page.getByRole('dialog')
+  const sections = sheet.getByRole('button', {name: /^[أبج] /})
+  const chooseFrom = async () => {
+    await button(page, 'اختر الشعبة').click()
+    await button(sheet, /^الصف الأول /).click()
+  }
+  const followLink = (address: string) =>
+    page.evaluate(address => {
+      history.pushState(null, '', address)
+      dispatchEvent(new PopStateEvent('popstate', {state: null}))
+    }, address)
+  const leave = async () => {
+    await page.keyboard.press('Escape')
+    await expect(sheet).toBeHidden()
+  }
+  await page.goto('/supervisor/attendance/batch')
+  await chooseFrom()
+  await expect(sections).toHaveText([/^أ/, /^ب/, /^ج/])
+  await leave()
+
+  await test.step('also while the network is silent', async () => {
+    await page.route('**/graphql', () => {})
+    await chooseFrom()
+    await expect(sections).toHaveText([/^أ/, /^ب/, /^ج/])
+    await page.unrouteAll()
+    await leave()
+  })
+
+  await test.step('a section that has been deleted is not among them', async () => {
+    await followLink('/supervisor/academic-config/sections')
+    await page.getByRole('button').filter({hasText: 'الصف الأول'}).first().click()
+    await page.getByRole('button', {name: /^حذف/}).click()
+    await page.getByRole('button', {name: 'نقل الطلاب إلى'}).click()
+    await button(page, /^ج \(/).click()
+    await button(page, 'حذف').click()
+    await expect(sheet).toBeHidden()
+    await followLink('/supervisor/attendance/batch')
+    await chooseFrom()
+    await expect(sections).toHaveText([/^ب/, /^ج/])
+  })
+})
+
 test('where a section is asked for, a school without any gets its first grade and section', async ({
   page,
   signIn,

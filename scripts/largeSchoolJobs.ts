@@ -121,10 +121,11 @@ export const largeSchoolJobs: {readonly [name: string]: Job} = {
     who: owner,
     async run(page, step) {
       await page.goto('/supervisor/teacher-assignments')
-      const names = page.getByRole('main').getByText('رنا النجار')
+      const nobody = page.getByText('No assignments found')
       const field = page.getByPlaceholder('Search teachers or staff...')
       await page.getByText(/^\d+ assignments$/).waitFor()
-      await step('find', () => field.fill('رنا النجار'), names)
+      // All of them have been looked through then.
+      await step('find nobody', () => field.fill('ظظظ'), nobody)
     },
   },
   'grades and sections': opening('/supervisor/academic-config/sections', page => button(page, /الصف الأول/)),
