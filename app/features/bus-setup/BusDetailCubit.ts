@@ -1,8 +1,14 @@
-import type {BusTripDirection, Role} from '#/api/types.generated'
+import type {Role} from '#/api/types.generated'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {StudentsRepository} from '#/school/students/StudentsRepository'
 import {BusRepository} from '#/school/transport/BusRepository'
-import type {BusCreateInput, BusUpdateInput, NewAccountInput} from '#/school/transport/operations.generated'
+import type {
+  BusCreateInput,
+  BusTripTemplateCreateInput,
+  BusTripTemplateUpdateInput,
+  BusUpdateInput,
+  NewAccountInput,
+} from '#/school/transport/operations.generated'
 import type {BusRecord, BusStudent, TripTemplateRecord} from '#/school/transport/records'
 import {peopleWithPhone, staffRoles} from '#/school/users/peopleWithPhone'
 import {UsersRepository} from '#/school/users/UsersRepository'
@@ -46,12 +52,12 @@ export class BusDetailCubit extends LoadingHolder<BusDetailState> {
     return (await this.repository.getBus(busId)).trip_templates
   }
 
-  createTemplate(busId: string, direction: BusTripDirection, name: string, time: string | undefined) {
-    return this.change(() => this.repository.createTripTemplate(busId, direction, name, time), 'bus')
+  createTemplate(input: BusTripTemplateCreateInput) {
+    return this.change(() => this.repository.createTripTemplate(input), 'bus')
   }
 
-  updateTemplate(id: string, changes: {name?: string; scheduled_start_time?: string | undefined}) {
-    return this.change(() => this.repository.updateTripTemplate({id, ...changes}), 'bus')
+  updateTemplate(input: BusTripTemplateUpdateInput) {
+    return this.change(() => this.repository.updateTripTemplate(input), 'bus')
   }
 
   /** A trip has one counterpart: where it has one by now, all is well, whatever became of the answer. */

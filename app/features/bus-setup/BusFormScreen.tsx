@@ -64,8 +64,7 @@ function BusForm({bus}: {bus: BusRecord | undefined}) {
   const {errors, submit} = useFieldErrors('name', 'plate_number', 'capacity', 'description')
 
   const seats = parseDecimalInput(capacity) ?? null
-  const notice = isPerBusMode && {auto_notify_enabled}
-  const changes = changedFields(known, {name, plate_number, capacity: seats, description, ...notice})
+  const changes = changedFields(known, {...form.fields, capacity: seats})
   const save = async () => {
     const problems = {
       name: name.trim() ? undefined : t('Enter a bus name'),
@@ -75,6 +74,7 @@ function BusForm({bus}: {bus: BusRecord | undefined}) {
     const isSaved = await submit(problems, async () => {
       if (bus) return changes && detail.updateBus({id: bus.id, ...changes})
       // What is not said of a new bus, the school decides.
+      const notice = isPerBusMode && {auto_notify_enabled}
       createdId = (await form.add(() => detail.createBus({...changes, ...notice, name: name.trim()}))).id
     })
     if (!isSaved) return

@@ -1,4 +1,5 @@
 import {useState} from 'react'
+import {changedFields} from '#/components/changedFields'
 import {FoldingSection} from '#/components/FoldingSection'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
@@ -24,7 +25,7 @@ interface StaffAccountOptions {
   templateId: string
 }
 
-const nobody = {firstName: '', lastName: '', phone: '', email: '', password: ''}
+const nobody = {first_name: '', last_name: '', phone: '', email: '', password: ''}
 
 /** Puts somebody on a trip's crew who has no account yet; true once that is done. */
 export const openStaffAccountForm = async (page: PageScope, options: StaffAccountOptions): Promise<boolean> =>
@@ -43,14 +44,14 @@ function StaffAccountFormSheet({
     describe: user => [staffDisplayName(user), user.auth?.phone && isolatedText(user.auth.phone)],
     secret: ['password'],
   })
-  const {firstName, lastName, phone, email, password} = form.fields
+  const {first_name, last_name, phone, email, password} = form.fields
   const [staffError, setStaffError] = useState<string>()
   const {errors, submit} = useFieldErrors('first_name', 'last_name', 'phone', 'email', 'password')
   const save = async () => {
     setStaffError(undefined)
     const address = email.trim()
     const problems = {
-      first_name: firstName.trim() ? undefined : t('Please enter {field}', {field: t('First name')}),
+      first_name: first_name.trim() ? undefined : t('Please enter {field}', {field: t('First name')}),
       phone: !phone
         ? t('Phone is required')
         : phoneIsValid(phone)
@@ -58,14 +59,8 @@ function StaffAccountFormSheet({
           : t('Phone must start with 09 and be 10 digits'),
       email: address && !/^[^@\s]+@[^@\s]+\.[^@\s]+$/.test(address) ? t('Invalid email address') : undefined,
     }
-    const account = {
-      role,
-      first_name: firstName.trim(),
-      phone: normalizePhoneDigits(phone),
-      ...(lastName.trim() && {last_name: lastName.trim()}),
-      ...(address && {email: address}),
-      ...(password && {password}),
-    }
+    const filled = changedFields(nobody, {...form.fields, phone: normalizePhoneDigits(phone)})
+    const account = {...filled, role, ...(password && {password})}
     const add = async () => {
       const known = await form.add(async () => void (await detail.assignNewAccount(templateId, account)))
       if (known) await detail.assignCrew(templateId, known.id)
@@ -91,15 +86,15 @@ function StaffAccountFormSheet({
       <TextField
         label={t('First name')}
         isRequired
-        value={firstName}
-        onChange={firstName => form.change({firstName})}
+        value={first_name}
+        onChange={first_name => form.change({first_name})}
         error={errors.first_name}
         autoFocus
       />
       <TextField
         label={t('Last name')}
-        value={lastName}
-        onChange={lastName => form.change({lastName})}
+        value={last_name}
+        onChange={last_name => form.change({last_name})}
         error={errors.last_name}
       />
       <PhoneField

@@ -54,19 +54,21 @@ function TripTemplateForm({busId, template, onClose}: TripTemplateFormProps) {
     list: () => detail.listTemplates(busId),
     describe: trip => [trip.name, t(directionLook(trip).label), startTimeOf(trip)],
   })
-  const {name, minutes, kind} = form.fields
+  const {minutes, kind, ...fields} = form.fields
   const {errors, submit} = useFieldErrors('name', 'scheduled_start_time')
   const save = async () => {
-    const wanted = name.trim()
-    const time = minutes === undefined ? undefined : `${formatMinutesOfDay(minutes)}:00`
-    const problems = {name: wanted ? undefined : t('Please enter {field}', {field: t('Trip name')})}
+    const name = fields.name.trim()
+    const time = minutes !== undefined && {scheduled_start_time: `${formatMinutesOfDay(minutes)}:00`}
+    const problems = {name: name ? undefined : t('Please enter {field}', {field: t('Trip name')})}
     const isSaved = await submit(problems, async () => {
       if (template) {
-        const changes = changedFields(template, {name, ...(time && {scheduled_start_time: time})})
-        return changes && detail.updateTemplate(template.id, changes)
+        const changes = changedFields(template, {...fields, ...time})
+        return changes && detail.updateTemplate({id: template.id, ...changes})
       }
       const direction = kind === 'return' ? 'RETURN_FROM_SCHOOL' : 'GO_TO_SCHOOL'
-      const made = await form.add(() => detail.createTemplate(busId, direction, wanted, time))
+      const made = await form.add(() =>
+        detail.createTemplate({...fields, name, ...time, direction, bus_id: busId}),
+      )
       // Without the way back, which is told, the way there stays and can be completed later.
       if (kind === 'roundTrip' && !made.paired_template_id) await detail.createPairFor(made).catch(() => {})
     })
@@ -83,7 +85,7 @@ function TripTemplateForm({busId, template, onClose}: TripTemplateFormProps) {
       <TextField
         label={t('Trip name')}
         isRequired
-        value={name}
+        value={fields.name}
         onChange={name => form.change({name})}
         error={errors.name}
         autoFocus={!template}

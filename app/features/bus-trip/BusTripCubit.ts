@@ -351,7 +351,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       templates.find(template => template.is_active && template.direction === direction)
     if (present) return present
     const name = translate(isReturnTrip({direction}) ? 'Return from school' : 'Go to school')
-    const template = await this.repository.createTripTemplate(busId, direction, name)
+    const template = await this.repository.createTripTemplate({bus_id: busId, direction, name})
     this.emit({templates: [...templates, template]})
     void this.selectTemplate(template)
     return template

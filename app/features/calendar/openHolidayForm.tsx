@@ -32,21 +32,27 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
   const {currentAcademicYearId} = useSession()
   const lacksYear = useLacksYear()
   const {holidays} = useHolderState(calendar)
-  const opened = {name: holiday?.name ?? '', start: holiday?.start_date, end: holiday?.end_date}
+  const opened = {
+    name: holiday?.name ?? '',
+    start_date: holiday?.start_date,
+    end_date: holiday?.end_date,
+  }
   const form = useForm(['holiday-save', holiday?.id], opened, {
     isNew: !holiday,
     shown: holidays,
     list: () => calendar.listHolidays(currentAcademicYearId),
     describe: ({name, start_date, end_date}) => [name, isolatedDaysText(start_date, end_date)],
   })
-  const {name, start, end} = form.fields
+  const {name, start_date, end_date} = form.fields
 
   async function save() {
     if (!name.trim()) return showFieldRequiredWarning(t('Holiday name'))
-    if (!start) return showFieldRequiredWarning(t('Start Date'))
-    if (!end) return showFieldRequiredWarning(t('End Date'))
-    if (end < start) return showFieldWarning(t('End Date'), t('End date must be after start date'))
-    const fields = {name: name.trim(), start_date: start, end_date: end}
+    if (!start_date) return showFieldRequiredWarning(t('Start Date'))
+    if (!end_date) return showFieldRequiredWarning(t('End Date'))
+    if (end_date < start_date) {
+      return showFieldWarning(t('End Date'), t('End date must be after start date'))
+    }
+    const fields = {...form.fields, name: name.trim(), start_date, end_date}
     if (holiday) {
       const changes = changedFields(holiday, fields)
       if (changes) await calendar.updateHoliday({id: holiday.id, ...changes})
@@ -82,16 +88,16 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
           {...days}
           isRequired
           label={t('Start Date')}
-          value={start}
-          onChange={start => form.change({start, end: end ?? start})}
+          value={start_date}
+          onChange={start => form.change({start_date: start, end_date: end_date ?? start})}
         />
         <DateField
           isHalf
           {...days}
           isRequired
           label={t('End Date')}
-          value={end}
-          onChange={end => form.change({end})}
+          value={end_date}
+          onChange={end_date => form.change({end_date})}
         />
       </View>
     </FormSheet>

@@ -1,5 +1,5 @@
 import type {ExpenseTypeInfo} from '#/features/expenses/records'
-import type {ExpenseTypeUpdateInput} from '#/school/finance/operations.generated'
+import type {ExpenseTypeCreateInput, ExpenseTypeUpdateInput} from '#/school/finance/operations.generated'
 import {TuitionRepository} from '#/school/finance/TuitionRepository'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -18,8 +18,8 @@ export class ExpenseTypesBloc extends LoadingHolder<{readonly types: readonly Ex
     return this.repository.listExpenseTypes()
   }
 
-  createType(name: string) {
-    return this.change(() => this.repository.createExpenseType(name), 'types')
+  createType(type: ExpenseTypeCreateInput) {
+    return this.change(() => this.repository.createExpenseType(type), 'types')
   }
 
   updateType(type: ExpenseTypeUpdateInput) {

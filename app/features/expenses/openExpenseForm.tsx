@@ -66,13 +66,14 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
     if (sum === undefined || sum <= 0) return showFieldWarning(amountLabel, t('Enter a valid amount'))
     if (!typeId) return showAppSnackbar(t('expense.form.typeRequired'), 'warning')
     if (!description.trim()) return showFieldRequiredWarning(t('expense.form.description'))
-    const fields = {amount: sum, expense_type_id: typeId, expense_date, description: description.trim()}
+    const texts = {description: description.trim(), notes: notes.trim()}
+    const fields = {...form.fields, ...texts, amount: sum, expense_type_id: typeId}
     if (expense) {
-      const {notes: newNotes, ...changes} = changedFields(expense, {...fields, notes}) ?? {}
+      const {notes: newNotes, ...changes} = changedFields(expense, fields) ?? {}
       const ofNotes = newNotes === '' ? {clear_notes: true} : {notes: newNotes}
       await expenses.updateExpense({id: expense.id, ...changes, ...ofNotes})
     } else {
-      const added = {...fields, ...(notes.trim() && {notes: notes.trim()})}
+      const added = {...fields, notes: fields.notes || undefined}
       const made = await form.add(() => expenses.createExpense(added))
       void expenses.listed().then(rows => tellTwice(rows, made, fields.description))
     }

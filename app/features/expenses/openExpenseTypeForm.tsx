@@ -30,9 +30,9 @@ function ExpenseTypeFormSheet({type, onClose}: {type: ExpenseTypeInfo | undefine
   const {errors, submit} = useFieldErrors('name')
   const save = async () => {
     if (!name.trim()) return showFieldRequiredWarning(t('expense.types.name'))
-    const changes = type && changedFields(type, {name, is_active})
+    const changes = type && changedFields(type, form.fields)
     const isSaved = await submit({}, async () => {
-      if (!type) await form.add(() => types.createType(name.trim()))
+      if (!type) await form.add(() => types.createType({...form.fields, name: name.trim()}))
       else if (changes) await types.updateType({id: type.id, ...changes})
     })
     if (isSaved) onClose()

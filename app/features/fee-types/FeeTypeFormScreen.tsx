@@ -97,16 +97,16 @@ export function FeeTypeFormScreen({extra: feeType}: ScreenProps<TuitionTemplateI
           isRequired
           enterKeyHint="next"
           label={t('Total Amount')}
-          value={draft.total}
-          onChange={total => change({total})}
+          value={draft.total_amount}
+          onChange={total_amount => change({total_amount})}
         />
         <TextField label={t('Notes')} lines={2} value={draft.notes} onChange={notes => change({notes})} />
         {feeType ? (
           <SwitchRow
             title={t('Active')}
             detail={t('tuition.isActive')}
-            value={draft.isActive}
-            onChange={isActive => change({isActive})}
+            value={draft.is_active}
+            onChange={is_active => change({is_active})}
           />
         ) : null}
       </SectionHeader>
@@ -215,8 +215,8 @@ function ForWhom({draft, feeType, onChange}: ForWhomProps) {
       {grade ? (
         <SwitchRow
           title={t('Default fee for the grade')}
-          value={draft.isDefault}
-          onChange={isDefault => onChange({isDefault})}
+          value={draft.is_default}
+          onChange={is_default => onChange({is_default})}
         />
       ) : null}
       {!grade && (subject || isSubjectBasedSchool(session)) ? (

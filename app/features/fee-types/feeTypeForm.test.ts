@@ -8,12 +8,17 @@ import {
   newFeeTypeOf,
 } from '#/features/fee-types/feeTypeForm'
 
-const opened = {...feeTypeDraftOf(undefined), name: 'قسط الحافلة', total: '900000', notes: 'ذهاب وإياب'}
+const opened = {
+  ...feeTypeDraftOf(undefined),
+  name: 'قسط الحافلة',
+  total_amount: '900000',
+  notes: 'ذهاب وإياب',
+}
 
 test.each([
   ['a word in its name', {name: 'الحافلة'}, {name: 'الحافلة'}, false],
-  ['the same amount in other digits', {total: '٩٠٠٬٠٠٠٫٠٠'}, undefined, false],
-  ['the amount', {total: '900000.01'}, {total_amount: 900_000.01}, true],
+  ['the same amount in other digits', {total_amount: '٩٠٠٬٠٠٠٫٠٠'}, undefined, false],
+  ['the amount', {total_amount: '900000.01'}, {total_amount: 900_000.01}, true],
   ['no notes any more', {notes: ' '}, {notes: ''}, false],
   [
     'an installment',
@@ -31,7 +36,7 @@ test.each([
 )
 
 test('a fee is for a grade or for a subject, and what belongs to the grade goes with it', () => {
-  const ofGrade = {...opened, ...chooseGradeOfFee({id: 'grade', name: ''}), termId: 'term', isDefault: true}
+  const ofGrade = {...opened, ...chooseGradeOfFee({id: 'grade', name: ''}), termId: 'term', is_default: true}
   expect(newFeeTypeOf(ofGrade)).toMatchObject({grade_id: 'grade', term_id: 'term', is_default: true})
   const ofSubject = {...ofGrade, ...chooseSubjectOfFee({id: 'subject', name: ''})}
   expect(newFeeTypeOf(ofSubject)).toEqual({

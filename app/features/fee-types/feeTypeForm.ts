@@ -24,32 +24,32 @@ interface Named {
 
 export interface FeeTypeDraft {
   readonly name: string
-  readonly total: string
+  readonly total_amount: string
   readonly notes: string
   /** A fee is for a grade, for a subject, or for neither. */
   readonly grade: Named | undefined
   readonly subject: Named | undefined
   /** Of a grade's fee; undefined for the whole year. */
   readonly termId: string | undefined
-  readonly isDefault: boolean
-  readonly isActive: boolean
+  readonly is_default: boolean
+  readonly is_active: boolean
   readonly rows: readonly InstallmentDraftRow[]
 }
 
 export const feeTypeDraftOf = (feeType: TuitionTemplateInfo | undefined): FeeTypeDraft => ({
   name: feeType?.name ?? '',
-  total: String(feeType?.total_amount ?? ''),
+  total_amount: String(feeType?.total_amount ?? ''),
   notes: feeType?.notes ?? '',
   grade: feeType?.grade ?? undefined,
   subject: feeType?.subject ?? undefined,
   termId: feeType?.term_id ?? undefined,
-  isDefault: feeType?.is_default ?? false,
-  isActive: feeType?.is_active ?? true,
+  is_default: feeType?.is_default ?? false,
+  is_active: feeType?.is_active ?? true,
   rows: rowsOf(feeType?.installments ?? []),
 })
 
 /** What belongs to a grade's fee goes with the grade. */
-const withoutGrade = {grade: undefined, termId: undefined, isDefault: false}
+const withoutGrade = {grade: undefined, termId: undefined, is_default: false}
 
 export const chooseGradeOfFee = (grade: Named | undefined): Partial<FeeTypeDraft> =>
   grade?.id ? {grade, subject: undefined} : withoutGrade
@@ -59,29 +59,31 @@ export const chooseSubjectOfFee = (subject: Named | undefined): Partial<FeeTypeD
   subject,
 })
 
-export const totalIn = ({total}: FeeTypeDraft): number => parseDecimalInput(total) ?? 0
+export const totalIn = ({total_amount}: Pick<FeeTypeDraft, 'total_amount'>): number =>
+  parseDecimalInput(total_amount) ?? 0
 
-export const newFeeTypeOf = (draft: FeeTypeDraft): TuitionTemplateCreateInput => ({
-  name: draft.name.trim(),
-  total_amount: totalIn(draft),
-  ...(draft.grade && {grade_id: draft.grade.id, is_default: draft.isDefault}),
-  ...(draft.termId && {term_id: draft.termId}),
-  ...(draft.subject && {subject_id: draft.subject.id}),
-  ...(draft.notes.trim() && {notes: draft.notes.trim()}),
-  ...(draft.rows.length > 0 && {installments: toInstallmentInputs(draft.rows)}),
+/** All fields that are sent. They are called as the server calls them, so that a new one goes with the others. */
+const fieldsOf = ({grade, subject, termId, rows, ...fields}: FeeTypeDraft) => ({
+  ...fields,
+  total_amount: totalIn(fields),
 })
+
+export function newFeeTypeOf(draft: FeeTypeDraft): TuitionTemplateCreateInput {
+  const {is_active, ...fields} = fieldsOf(draft)
+  return {
+    ...changedFields(fieldsOf(feeTypeDraftOf(undefined)), fields),
+    name: draft.name.trim(),
+    total_amount: totalIn(draft),
+    ...(draft.grade && {grade_id: draft.grade.id, is_default: draft.is_default}),
+    ...(draft.termId && {term_id: draft.termId}),
+    ...(draft.subject && {subject_id: draft.subject.id}),
+    ...(draft.rows.length > 0 && {installments: toInstallmentInputs(draft.rows)}),
+  }
+}
 
 /** The amount or the installments are others: that may concern those who have such a plan already. */
 export const hasNewTerms = (opened: FeeTypeDraft, draft: FeeTypeDraft): boolean =>
   !isSameAmount(totalIn(opened), totalIn(draft)) || isScheduleChanged(opened.rows, draft.rows)
-
-const fieldsOf = (draft: FeeTypeDraft) => ({
-  name: draft.name,
-  total_amount: totalIn(draft),
-  notes: draft.notes,
-  is_active: draft.isActive,
-  is_default: draft.isDefault,
-})
 
 /** What the user has changed; undefined when that is nothing. */
 export function feeTypeChangesOf(

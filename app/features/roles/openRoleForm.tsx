@@ -37,15 +37,16 @@ function RoleFormSheet({role, onClose}: {role: RoleInfo | undefined; onClose: ()
       t('{count} permissions', {count: permissions.length}),
     ],
   })
-  const {name, description, permissions, is_school_wide} = form.fields
+  const {is_school_wide, ...fields} = form.fields
+  const {name, description, permissions} = fields
   const save = async () => {
     if (!name.trim()) return showFieldRequiredWarning(t('Role Name'))
     if (role) {
-      const changes = changedFields(role, {name, description, permissions})
+      const changes = changedFields(role, fields)
       if (changes) await roles.updateRole({id: role.id, ...changes}, role.permissions)
     } else {
-      const described = {name: name.trim(), description: description.trim() || undefined}
-      await form.add(() => roles.createRole({...described, permissions, is_school_wide}))
+      const texts = {name: name.trim(), description: description.trim() || undefined}
+      await form.add(() => roles.createRole({...form.fields, ...texts}))
     }
     onClose()
   }

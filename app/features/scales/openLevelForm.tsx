@@ -50,7 +50,7 @@ function ScaleLevelSheet({templateId, level, onClose}: LevelFormRequest & {onClo
   const {levels} = useHolderState(scales)
   const opened = {
     label: level?.label ?? '',
-    score: String(level?.numeric_equivalent ?? ''),
+    numeric_equivalent: String(level?.numeric_equivalent ?? ''),
     color: level?.color ?? null,
     is_passing: level?.is_passing ?? true,
   }
@@ -60,13 +60,13 @@ function ScaleLevelSheet({templateId, level, onClose}: LevelFormRequest & {onClo
     list: () => scales.listLevels(templateId),
     describe: ({label, numeric_equivalent: score}) => [label, score === null ? undefined : String(score)],
   })
-  const {label, score, color, is_passing} = form.fields
+  const {label, numeric_equivalent, color, is_passing} = form.fields
 
   async function save() {
     if (!label.trim()) return showFieldRequiredWarning(t('Label'))
     // Emptied, it is emptied on the server.
-    const numeric_equivalent = parseDecimalInput(score) ?? null
-    const fields = {label: label.trim(), numeric_equivalent, color, is_passing}
+    const score = parseDecimalInput(numeric_equivalent) ?? null
+    const fields = {...form.fields, label: label.trim(), numeric_equivalent: score}
     if (level) {
       const changes = changedFields(level, fields)
       if (changes) await scales.updateDescriptiveScaleLevel({id: level.id, ...changes})
@@ -96,8 +96,8 @@ function ScaleLevelSheet({templateId, level, onClose}: LevelFormRequest & {onClo
         hasFraction
         label={t('Numeric Equivalent')}
         icon={hashIcon}
-        value={score}
-        onChange={score => form.change({score})}
+        value={numeric_equivalent}
+        onChange={numeric_equivalent => form.change({numeric_equivalent})}
       />
       <View style={{gap: 8}}>
         <Text variant="label">{t('Color')}</Text>

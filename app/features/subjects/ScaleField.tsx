@@ -16,11 +16,11 @@ import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
 /** The scale of a subject that is marked in words: the chosen one, else the school's usual one. */
-export function useScale({gradingMethod, scaleId}: SubjectDraft): string | undefined {
+export function useScale({grading_method, scaleId}: SubjectDraft): string | undefined {
   const subjects = useHolder(SubjectsBloc)
   const {scales} = useHolderState(subjects)
   useLoad(() => subjects.loadScales())
-  if (scaleId || gradingMethod !== 'DESCRIPTIVE') return scaleId
+  if (scaleId || grading_method !== 'DESCRIPTIVE') return scaleId
   return (scales.find(({is_default}) => is_default) ?? scales[0])?.id
 }
 

@@ -116,10 +116,10 @@ function SubjectForm({subject, opened}: SubjectFormProps) {
             {value: 'NUMERIC', label: t('Numeric')},
             {value: 'DESCRIPTIVE', label: t('Descriptive')},
           ]}
-          value={draft.gradingMethod}
-          onChange={gradingMethod => change({gradingMethod})}
+          value={draft.grading_method}
+          onChange={grading_method => change({grading_method})}
         />
-        {draft.gradingMethod === 'DESCRIPTIVE' ? (
+        {draft.grading_method === 'DESCRIPTIVE' ? (
           <ScaleField value={draft.scaleId} onChange={scaleId => change({scaleId})} />
         ) : (
           <View style={{flexDirection: 'row', gap: 12}}>
@@ -128,8 +128,8 @@ function SubjectForm({subject, opened}: SubjectFormProps) {
                 label={t('Max Grade')}
                 hint="100"
                 hasFraction
-                value={draft.maxGrade}
-                onChange={maxGrade => change({maxGrade})}
+                value={draft.max_grade}
+                onChange={max_grade => change({max_grade})}
               />
             </View>
             <View style={{flex: 1}}>
@@ -137,8 +137,8 @@ function SubjectForm({subject, opened}: SubjectFormProps) {
                 label={t('Passing Grade')}
                 hint="50"
                 hasFraction
-                value={draft.passingGrade}
-                onChange={passingGrade => change({passingGrade})}
+                value={draft.passing_grade}
+                onChange={passing_grade => change({passing_grade})}
               />
             </View>
           </View>
@@ -149,10 +149,10 @@ function SubjectForm({subject, opened}: SubjectFormProps) {
           <Text grow>{t('Sessions per week')}</Text>
           <Stepper
             label={t('Sessions per week')}
-            value={draft.sessionsPerWeek}
+            value={draft.sessions_per_week}
             from={0}
             to={Number.POSITIVE_INFINITY}
-            onChange={sessionsPerWeek => change({sessionsPerWeek})}
+            onChange={sessions_per_week => change({sessions_per_week})}
           />
         </View>
       </SectionHeader>

@@ -2,7 +2,6 @@ import {useEffect} from 'react'
 import {Button} from '#/components/Button'
 import {changedFields} from '#/components/changedFields'
 import {FormSheet} from '#/components/FormSheet'
-import {filledFields} from '#/components/filledFields'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {TextField} from '#/components/TextField'
@@ -53,8 +52,9 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
     list: () => subjects.listSubjectBooks(subjectId),
     describe: ({title, author}) => [title, author],
   })
-  const {title, author, isbn} = form.fields
-  const files = useAttachments(mostFiles, form.fields.files)
+  const {files: kept, ...texts} = form.fields
+  const {title, author, isbn} = texts
+  const files = useAttachments(mostFiles, kept)
   const upload = useHolderState(files)
   useEffect(() => form.change({files: uploadedFiles(upload)}), [upload])
   const hasFailed = upload.drafts.some(({status}) => status === 'failed')
@@ -62,19 +62,12 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
   async function save() {
     if (!title.trim()) return showFieldRequiredWarning(t('Name'))
     if (hasFailed) return showAppSnackbar(t('attach.failed'), 'warning')
-    const fields = {
-      title: title.trim(),
-      author: author.trim() || null,
-      isbn: isbn.trim() || null,
-      attachment_file_ids: uploadedFileIds(upload),
-    }
-    if (book) {
-      const opened = {...book, attachment_file_ids: book.attachments.map(({file_id}) => file_id)}
-      const changes = changedFields(opened, fields)
-      if (changes) await subjects.updateSubjectBook({id: book.id, ...changes})
-    } else {
-      await form.add(() => subjects.createSubjectBook({subject_id: subjectId, ...filledFields(fields)}))
-    }
+    const known = {...opened, attachment_file_ids: opened.files.map(({fileId}) => fileId)}
+    const changes = changedFields(known, {...texts, attachment_file_ids: uploadedFileIds(upload)})
+    if (!book) {
+      const added = {subject_id: subjectId, ...changes, title: title.trim()}
+      await form.add(() => subjects.createSubjectBook(added))
+    } else if (changes) await subjects.updateSubjectBook({id: book.id, ...changes})
     onClose()
   }
 

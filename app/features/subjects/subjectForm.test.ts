@@ -31,13 +31,13 @@ test.each<[string, Partial<SubjectDraft>, object | undefined]>([
   ['a name', {name: 'Chemistry'}, {name: 'Chemistry'}],
   [
     'marks in Arabic digits, and an emptied one',
-    {maxGrade: '٦٠', passingGrade: ''},
+    {max_grade: '٦٠', passing_grade: ''},
     {max_grade: 60, passing_grade: null},
   ],
   ['terms', {terms: {isWholeYear: false, ids: ['second']}}, {term_ids: ['second']}],
   [
     'marks in words',
-    {gradingMethod: 'DESCRIPTIVE', scaleId: 'skills'},
+    {grading_method: 'DESCRIPTIVE', scaleId: 'skills'},
     {grading_method: 'DESCRIPTIVE', descriptive_scale_template_id: 'skills'},
   ],
 ])('a form that changes %s sends that alone', (_, change, sent) => {
@@ -59,7 +59,7 @@ test('a subject of some terms becomes one of the whole year when all are chosen'
 })
 
 test('a new subject names what was filled in, and its year only when it runs all year', () => {
-  const draft = {...newSubject(wholeYear), name: 'Art', gradeId: '', maxGrade: ''}
+  const draft = {...newSubject(wholeYear), name: 'Art', gradeId: '', max_grade: ''}
   expect(createInputOf(draft, 'this year')).toEqual({
     name: 'Art',
     grading_method: 'NUMERIC',
@@ -77,11 +77,11 @@ test('a new subject names what was filled in, and its year only when it runs all
 })
 
 test.each<[Partial<SubjectDraft>, string | undefined]>([
-  [{maxGrade: '100', passingGrade: '100'}, undefined],
-  [{maxGrade: '٥٠', passingGrade: '60'}, 'Passing grade cannot exceed max grade'],
-  [{maxGrade: '', passingGrade: '60'}, undefined],
-  [{gradingMethod: 'DESCRIPTIVE'}, 'Choose a grading scale'],
-  [{gradingMethod: 'DESCRIPTIVE', scaleId: 'skills', maxGrade: '40', passingGrade: '50'}, undefined],
+  [{max_grade: '100', passing_grade: '100'}, undefined],
+  [{max_grade: '٥٠', passing_grade: '60'}, 'Passing grade cannot exceed max grade'],
+  [{max_grade: '', passing_grade: '60'}, undefined],
+  [{grading_method: 'DESCRIPTIVE'}, 'Choose a grading scale'],
+  [{grading_method: 'DESCRIPTIVE', scaleId: 'skills', max_grade: '40', passing_grade: '50'}, undefined],
   [{gradeId: undefined}, 'Select grade'],
   [{terms: {isWholeYear: false, ids: []}}, 'Select term'],
 ])('%j: %s', (change, problem) => {

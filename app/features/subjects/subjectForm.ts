@@ -16,10 +16,10 @@ export interface SubjectDraft {
   /** Empty for a subject without a grade; undefined while none is chosen. */
   readonly gradeId: string | undefined
   readonly terms: SubjectTerms
-  readonly gradingMethod: GradingMethod
-  readonly maxGrade: string
-  readonly passingGrade: string
-  readonly sessionsPerWeek: number
+  readonly grading_method: GradingMethod
+  readonly max_grade: string
+  readonly passing_grade: string
+  readonly sessions_per_week: number
   readonly scaleId: string | undefined
 }
 
@@ -31,13 +31,13 @@ export interface SubjectTerms {
 
 export const wholeYear: SubjectTerms = {isWholeYear: true, ids: []}
 
-const usualNumbers = {maxGrade: '100', passingGrade: '50', sessionsPerWeek: 3}
+const usualNumbers = {max_grade: '100', passing_grade: '50', sessions_per_week: 3}
 
 export const newSubject = (terms: SubjectTerms): SubjectDraft => ({
   name: '',
   gradeId: undefined,
   terms,
-  gradingMethod: 'NUMERIC',
+  grading_method: 'NUMERIC',
   ...usualNumbers,
   scaleId: undefined,
 })
@@ -46,10 +46,10 @@ export const draftOf = (subject: SubjectItem): SubjectDraft => ({
   name: subject.name,
   gradeId: subject.grade_id ?? '',
   terms: subject.is_whole_year ? wholeYear : {isWholeYear: false, ids: subject.terms.map(({id}) => id)},
-  gradingMethod: subject.grading_method,
-  maxGrade: String(subject.max_grade ?? usualNumbers.maxGrade),
-  passingGrade: String(subject.passing_grade ?? usualNumbers.passingGrade),
-  sessionsPerWeek: subject.sessions_per_week ?? usualNumbers.sessionsPerWeek,
+  grading_method: subject.grading_method,
+  max_grade: String(subject.max_grade ?? usualNumbers.max_grade),
+  passing_grade: String(subject.passing_grade ?? usualNumbers.passing_grade),
+  sessions_per_week: subject.sessions_per_week ?? usualNumbers.sessions_per_week,
   scaleId: subject.descriptive_scale_template_id ?? undefined,
 })
 
@@ -59,8 +59,8 @@ export const termsFrom = (ids: readonly string[], terms: readonly TermInfo[]): S
 
 /** What has to be mended before the subject can be saved. */
 export function problemOf(draft: SubjectDraft): TextKey | undefined {
-  const [most, passing] = [parseDecimalInput(draft.maxGrade), parseDecimalInput(draft.passingGrade)]
-  if (draft.gradingMethod === 'DESCRIPTIVE') {
+  const [most, passing] = [parseDecimalInput(draft.max_grade), parseDecimalInput(draft.passing_grade)]
+  if (draft.grading_method === 'DESCRIPTIVE') {
     // The numbers are not shown then, and could not be corrected.
     if (!draft.scaleId) return 'Choose a grading scale'
   } else if (most !== undefined && passing !== undefined && most < passing) {
@@ -71,13 +71,13 @@ export function problemOf(draft: SubjectDraft): TextKey | undefined {
   return undefined
 }
 
-const fieldsOf = (draft: SubjectDraft) => ({
-  name: draft.name.trim(),
-  grading_method: draft.gradingMethod,
-  max_grade: parseDecimalInput(draft.maxGrade) ?? null,
-  passing_grade: parseDecimalInput(draft.passingGrade) ?? null,
-  sessions_per_week: draft.sessionsPerWeek,
-  descriptive_scale_template_id: (draft.gradingMethod === 'DESCRIPTIVE' && draft.scaleId) || null,
+/** All fields that are sent. They are called as the server calls them, so that a new one goes with the others. */
+const fieldsOf = ({gradeId, terms, scaleId, ...fields}: SubjectDraft) => ({
+  ...fields,
+  name: fields.name.trim(),
+  max_grade: parseDecimalInput(fields.max_grade) ?? null,
+  passing_grade: parseDecimalInput(fields.passing_grade) ?? null,
+  descriptive_scale_template_id: (fields.grading_method === 'DESCRIPTIVE' && scaleId) || null,
 })
 
 const termFieldsOf = ({isWholeYear, ids}: SubjectTerms) =>

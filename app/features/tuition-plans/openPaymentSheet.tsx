@@ -150,31 +150,31 @@ function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
           label: t(paymentMethods[method].label),
           icon: paymentMethods[method].icon,
         }))}
-        value={draft.method}
-        onChange={method => change({method})}
+        value={draft.payment_method}
+        onChange={payment_method => change({payment_method})}
       />
       <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
         <DateField
           isHalf
           {...days}
           label={t('Payment Date')}
-          value={draft.paidOn}
-          onChange={paidOn => change({paidOn})}
+          value={draft.payment_date}
+          onChange={payment_date => change({payment_date})}
         />
         <DateField
           isHalf
           {...days}
           label={t('Due Date')}
-          value={draft.dueDate}
-          onChange={dueDate => change({dueDate})}
-          onClear={() => change({dueDate: ''})}
+          value={draft.due_date}
+          onChange={due_date => change({due_date})}
+          onClear={() => change({due_date: ''})}
         />
       </View>
       <TextField
         icon={hashIcon}
         label={t('Receipt number')}
-        value={draft.receipt}
-        onChange={receipt => change({receipt})}
+        value={draft.receipt_number}
+        onChange={receipt_number => change({receipt_number})}
       />
       <TextField label={t('Notes')} lines={2} value={draft.notes} onChange={notes => change({notes})} />
       {payment ? <DeleteButton payment={payment} onDeleted={onClose} /> : null}
@@ -186,29 +186,29 @@ const methods = ['CASH', 'BANK_TRANSFER', 'CHECK', 'ONLINE'] as const
 
 interface PaymentDraft {
   readonly amount: string
-  readonly method: TuitionPaymentInfo['payment_method']
-  readonly paidOn: string
-  readonly dueDate: string
-  readonly receipt: string
+  readonly payment_method: TuitionPaymentInfo['payment_method']
+  readonly payment_date: string
+  readonly due_date: string
+  readonly receipt_number: string
   readonly notes: string
 }
 
 const draftOf = (payment: TuitionPaymentInfo | undefined, today: string): PaymentDraft => ({
   amount: payment?.amount.toFixed(2) ?? '',
-  method: payment?.payment_method ?? 'CASH',
-  paidOn: payment?.payment_date.slice(0, 10) ?? today,
-  dueDate: payment?.due_date?.slice(0, 10) ?? '',
-  receipt: payment?.receipt_number ?? '',
+  payment_method: payment?.payment_method ?? 'CASH',
+  payment_date: payment?.payment_date.slice(0, 10) ?? today,
+  due_date: payment?.due_date?.slice(0, 10) ?? '',
+  receipt_number: payment?.receipt_number ?? '',
   notes: payment?.notes ?? '',
 })
 
-const fieldsOf = ({amount, method, paidOn, dueDate, receipt, notes}: PaymentDraft) => ({
-  amount: parseDecimalInput(amount),
-  payment_date: paidOn,
-  payment_method: method,
-  due_date: dueDate || null,
-  receipt_number: receipt.trim(),
-  notes: notes.trim(),
+/** All fields that are sent. They are called as the server calls them, so that a new one goes with the others. */
+const fieldsOf = (draft: PaymentDraft) => ({
+  ...draft,
+  amount: parseDecimalInput(draft.amount),
+  due_date: draft.due_date || null,
+  receipt_number: draft.receipt_number.trim(),
+  notes: draft.notes.trim(),
 })
 
 /** What may be paid at most: what is left of the plan, and what the payment itself is by now. */

@@ -3,6 +3,7 @@ import type {TypedFeeAmounts} from '#/school/finance/feeAmountsOf'
 import type {StudentEnrollInput, StudentUpdateInput} from '#/school/students/operations.generated'
 import type {ParentRelationship} from '#/school/students/parentRelationship'
 import type {StudentSummary} from '#/school/students/records'
+import type {SchoolUserCreateInput, SchoolUserUpdateInput} from '#/school/users/operations.generated'
 import type {SchoolUserRecord} from '#/school/users/records'
 
 interface Named {
@@ -64,13 +65,22 @@ const studentTexts = [
   'medical_notes',
 ] as const satisfies readonly (keyof StudentSummary & keyof StudentEnrollInput & keyof StudentUpdateInput)[]
 
-type StudentTexts = {readonly [Name in (typeof studentTexts)[number]]: string}
+/** The texts of somebody's account, in the same way. Phone and email stand elsewhere in the record. */
+const userTexts = ['first_name', 'last_name'] as const satisfies readonly (keyof SchoolUserRecord &
+  keyof SchoolUserCreateInput &
+  keyof SchoolUserUpdateInput)[]
+
+const textsBy =
+  <Name extends string>(names: readonly Name[]) =>
+  <Text>(textOf: (name: Name) => Text) =>
+    Object.fromEntries(names.map(name => [name, textOf(name)])) as {readonly [_ in Name]: Text}
 
 /** What `textOf` says of each. */
-export const studentTextsBy = <Text>(textOf: (name: keyof StudentTexts) => Text) =>
-  Object.fromEntries(studentTexts.map(name => [name, textOf(name)])) as {
-    readonly [Name in keyof StudentTexts]: Text
-  }
+export const studentTextsBy = textsBy(studentTexts)
+export const userTextsBy = textsBy(userTexts)
+
+const emptyTexts = {...userTextsBy(() => ''), ...studentTextsBy(() => '')}
+type Texts = typeof emptyTexts
 
 /**
  * What is entered at the school's own fields. Each stands for itself, so that what somebody else enters at another one
@@ -92,12 +102,9 @@ export const ownFieldsOf = (form: OwnFields): readonly (readonly [fieldId: strin
  * All that can be entered of a person. The six kinds of people share it, so that nothing typed is lost when another
  * kind is chosen. Fields that go to the server as they are bear its names, under which its refusals arrive too.
  */
-export interface UserFormState extends StudentTexts, OwnFields {
+export interface UserFormState extends Texts, OwnFields {
   readonly userType: Role | undefined
   readonly avatar_file_id: string | undefined
-  readonly first_name: string
-  readonly last_name: string
-
   readonly phone: string
   readonly email: string
   readonly password: string
@@ -124,14 +131,12 @@ export interface UserFormState extends StudentTexts, OwnFields {
 export const emptyUserForm: UserFormState = {
   userType: undefined,
   avatar_file_id: undefined,
-  first_name: '',
-  last_name: '',
+  ...emptyTexts,
   phone: '',
   email: '',
   password: '',
   pendingClassLinks: [],
   pendingScopes: [],
-  ...studentTextsBy(() => ''),
   date_of_birth: '',
   gender: undefined,
   enrollment_term_id: undefined,

@@ -8,6 +8,7 @@ import {
   ownFieldsOf,
   studentTextsBy,
   type UserFormState,
+  userTextsBy,
 } from '#/features/user-form/UserFormState'
 import type {StudentEnrollInput, StudentUpdateInput} from '#/school/students/operations.generated'
 import type {StudentSummary} from '#/school/students/records'
@@ -20,8 +21,7 @@ const given = (text: string) => text.trim() || undefined
 /** What a new member of staff or a parent is created with. */
 export const newUserOf = (form: UserFormState): SchoolUserCreateInput => ({
   role: form.userType!,
-  first_name: form.first_name.trim(),
-  last_name: form.last_name.trim(),
+  ...userTextsBy(name => form[name].trim()),
   phone: normalizePhoneDigits(form.phone),
   email: given(form.email),
   password: form.password || undefined,
@@ -61,8 +61,7 @@ export const fillFormFromUser = (user: SchoolUserRecord): UserFormState => ({
   ...emptyUserForm,
   userType: user.role,
   avatar_file_id: user.avatar_file_id ?? undefined,
-  first_name: user.first_name ?? '',
-  last_name: user.last_name ?? '',
+  ...userTextsBy(name => user[name] ?? ''),
   phone: normalizePhoneNumber(user.auth?.phone ?? ''),
   email: user.auth?.email ?? '',
 })
@@ -85,9 +84,10 @@ export function userChangesOf(
   opened: UserFormState,
   form: UserFormState,
 ): SchoolUserUpdateInput | undefined {
-  const {avatar_file_id, first_name, last_name, email} = form
+  const {avatar_file_id, email} = form
   const phone = normalizePhoneDigits(form.phone)
-  const changes = changedFields(opened, {first_name, last_name, email, phone, avatar_file_id})
+  const texts = userTextsBy(name => form[name])
+  const changes = changedFields(opened, {...texts, email, phone, avatar_file_id})
   if (!changes) return undefined
   const isPhotoGone = 'avatar_file_id' in changes && !avatar_file_id
   return {user_id, ...changes, ...(isPhotoGone && {clear_avatar: true})}

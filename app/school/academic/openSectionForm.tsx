@@ -45,10 +45,11 @@ function SectionFormSheet({section, grade: ownGrade, onClose}: SectionFormProps 
     list: ({grade}) => structure.listSections({grade_id: grade?.id, academic_year_id: yearId}),
     describe: ({name, grade}) => [`${grade.name} — ${name}`],
   })
-  const {grade, name, capacity} = form.fields
+  const {grade, ...typed} = form.fields
+  const {name, capacity} = typed
 
   async function save() {
-    const fields = {name: name.trim(), capacity: parseDecimalInput(capacity) ?? null}
+    const fields = {...typed, name: name.trim(), capacity: parseDecimalInput(capacity) ?? null}
     if (!fields.name) return showFieldRequiredWarning(t('Section'))
     if (section) {
       const changes = changedFields(section, fields)

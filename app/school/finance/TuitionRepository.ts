@@ -3,6 +3,7 @@ import {
   type ExpenseCreateInput,
   type ExpenseSummaryInput,
   type ExpenseListInputFilter as ExpensesFilter,
+  type ExpenseTypeCreateInput,
   type ExpenseTypeUpdateInput,
   type ExpenseUpdateInput,
   expenseCreate,
@@ -189,8 +190,8 @@ export class TuitionRepository {
     return fetchAllPages(page => this.api.runGraphQLQuery(expenseTypeList, {input: page}))
   }
 
-  createExpenseType(name: string) {
-    return this.api.runGraphQLMutation(expenseTypeCreate, {input: {name}})
+  createExpenseType(input: ExpenseTypeCreateInput) {
+    return this.api.runGraphQLMutation(expenseTypeCreate, {input})
   }
 
   updateExpenseType(input: ExpenseTypeUpdateInput) {

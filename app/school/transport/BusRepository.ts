@@ -1,4 +1,4 @@
-import type {BusTripDirection, BusTripEventType, LocationReviewOutcome} from '#/api/types.generated'
+import type {BusTripEventType, LocationReviewOutcome} from '#/api/types.generated'
 import type {MapBounds, MapPoint} from '#/platform/map/MapPoint'
 import {
   studentHomeLocationSet,
@@ -12,6 +12,7 @@ import {
   type BusLocationBatchSubmitInput,
   type BusTemplateStaffAssignInput,
   type BusTripListInput,
+  type BusTripTemplateCreateInput,
   type BusTripTemplateUpdateInput,
   type BusUpdateInput,
   busCreate,
@@ -137,13 +138,7 @@ export class BusRepository {
     return this.api.runGraphQLQuery(busTripTemplateList, {busId})
   }
 
-  createTripTemplate(
-    bus_id: string,
-    direction: BusTripDirection,
-    name: string,
-    scheduled_start_time?: string | undefined,
-  ) {
-    const input = {bus_id, direction, name, scheduled_start_time}
+  createTripTemplate(input: BusTripTemplateCreateInput) {
     return this.api.runGraphQLMutation(busTripTemplateCreate, {input})
   }
 
