@@ -6,11 +6,11 @@ import {Text} from '#/components/Text'
 import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** For the ear, how much is new stands behind the name of what it is new in. */
+/** For screen readers: a name, and behind it the number of what is new there. */
 export const nameWithCount = (name: string, count: number): string =>
   count > 0 ? `${name} (${count})` : name
 
-/** An icon, and on its shoulder how much is new. */
+/** An icon, and at its corner the number of what is new. */
 export function BadgeIcon({count, ...icon}: IconProps & {count: number}) {
   return (
     // In a column, phones would break the number where the icon ends.
@@ -23,7 +23,7 @@ export function BadgeIcon({count, ...icon}: IconProps & {count: number}) {
   )
 }
 
-/** How much is new; nothing where nothing is. */
+/** The number of what is new; nothing for 0. */
 export function CountBadge({count = 0}: {count?: number | undefined}) {
   const colors = useColors()
   // A larger one would hide what it stands on.

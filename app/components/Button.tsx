@@ -14,7 +14,7 @@ export interface ButtonProps {
   label: string
   onPress: () => void
   icon?: IconShape | undefined
-  /** Its icon points the way one reads. */
+  /** Turns the icon round where people read from right to left. */
   directional?: boolean
   /** Filled for a page's main action, tinted beside it, plain for what is seldom wanted. */
   look?: 'filled' | 'tinted' | 'plain'

@@ -30,7 +30,7 @@ export class FaultBoundary extends Component<FaultBoundaryProps, {hasFault: bool
   }
 }
 
-/** Takes the place of what has failed, which goes between these two effects. */
+/** Takes the place of views that have failed. React removes those between these two effects. */
 function Successor({children}: {children: ReactNode}) {
   useLayoutEffect(() => {
     removal.isUnasked = true

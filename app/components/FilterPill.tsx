@@ -14,7 +14,7 @@ interface FilterPillProps {
   isSelected: boolean
   onPress: () => void
   isDisabled?: boolean
-  /** Of what is good or bad: it is filled with this once selected. */
+  /** Fills the pill once it is selected: for filters that stand for something good or bad. */
   color?: string | undefined
   icon?: IconShape
   /** It offers a list to choose from: an arrow says so. */

@@ -24,7 +24,7 @@ export const FittingText = ({text, room, size, ...rest}: FittingTextProps) => (
   </Text>
 )
 
-/** The same for several that stand side by side, and should be alike. */
+/** One size for several texts that stand side by side. */
 export function useFittingSize(texts: readonly string[], room: number, size: number): number {
   const textScale = useTextScale()
   const broadestWord = Math.max(...texts.flatMap(text => text.split(' ').map(breadthOf)))

@@ -119,13 +119,13 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   const more: LoadState | undefined = loads[`${part}.more`]
   const isComplete = !holder.isPaged(part) || all.length >= (list as ListPage<Loaded>).total
   const retryMore = () => void holder.loadMore(part, 2 * items.length < all.length)
-  // Until the answer is there, the search before it is what can be read, and perhaps tapped.
+  // The rows belong to the search before until the next answer is there.
   const outcome = status === 'failure' ? error : list
   const purpose = [search, holder.subjectOf(part)].join(' ')
   const [shown, setShown] = useState({outcome, purpose})
   if (shown.outcome !== outcome) setShown({outcome, purpose})
   const isMoreToCome = isReady && status !== 'loading' && !isComplete && more?.status !== 'failure'
-  // Of all that has come so far nothing may be shown; then nobody can scroll to what follows.
+  // `select` may leave out all rows that have come so far. Nobody could scroll then to the next page.
   useEffect(() => {
     if (items.length === 0 && isMoreToCome) retryMore()
   })
@@ -136,7 +136,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
     return <EmptyListView {...(typeof empty === 'string' ? {message: t(empty)} : empty)} />
   }
   const drawLine = (line: readonly Item[]) => {
-    // As they are by now: a second key may be pressed before the long list has drawn what the first one did.
+    // `items`, not the line: a second key may be pressed before the long list has drawn what the first one did.
     if (onMove) return <ReorderableList {...{items, row, onMove, keyOf, nameOf, gap}} />
     if (columns > 1) return <TileLine {...{line, row, keyOf, nameOf, columns, gap}} />
     return <RowName name={nameOf(line[0]!)}>{row(line[0]!, null)}</RowName>

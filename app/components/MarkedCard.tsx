@@ -8,7 +8,7 @@ interface MarkedCardProps {
   children: ReactNode
 }
 
-/** With a line where it begins, in the colour of what it stands for. */
+/** A card with a line at its start, in the colour of what it stands for. */
 export const MarkedCard = ({color, onPress, children}: MarkedCardProps) => (
   <SurfaceCard
     padding={12}

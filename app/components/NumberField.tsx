@@ -5,7 +5,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 
 interface NumberFieldProps extends Omit<TextFieldProps, 'edit' | 'obstacle' | 'inputMode' | 'isTypedOver'> {
   hasFraction?: boolean
-  /** What goes above it cannot be saved. */
+  /** A larger number cannot be saved. */
   max?: number
 }
 

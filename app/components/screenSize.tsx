@@ -36,7 +36,7 @@ export const useIsTextLarge = (): boolean => useTextScale() > 1.15
 /** The room between a page's edges and its content. */
 const pageInsets: {readonly [size in ScreenSizeClass]: number} = {phone: 16, tablet: 24, desktop: 32}
 
-/** The same in a sheet. */
+/** The room between a sheet's edges and its content. */
 export const sheetInset = 16
 
 export const usePageInset = (): number => pageInsets[useScreenSize()]

@@ -19,9 +19,9 @@ interface Options<Fields, Made extends Row> extends Adding<Fields, Made> {
 export interface FormFrame {
   readonly hasChanges: boolean
   readonly isSaving: boolean
-  /** What stands in its way to be saved: see `useFieldProblem`. */
+  /** What keeps it from being saved: see `useFieldProblem`. */
   readonly obstacles: Set<() => void>
-  /** Once for a double tap, and after what is still being saved of the same thing. */
+  /** Runs `save` once for a double tap, and after an earlier save of the same record that is still under way. */
   readonly save: (save: () => Promise<unknown>) => Promise<void>
 }
 
@@ -86,7 +86,7 @@ export function useForm<Fields extends object, Made extends Row = Row>(
   const [entered, setEntered] = useState(() => (unsent.found ?? {}) as Partial<Fields>)
   const [settled, setSettled] = useState<{readonly over: Fields; readonly fields: Partial<Fields>}>()
 
-  // What was saved stands there until the record comes with it.
+  // The form shows what was saved until the record has been loaded again.
   const isOvertaken = settled && !equalValues(settled.over, opened)
   // A colleague may put back what was there before.
   if (isOvertaken) setSettled(undefined)
@@ -120,8 +120,8 @@ export function useForm<Fields extends object, Made extends Row = Row>(
 }
 
 /**
- * The same for a page whose holder has what is entered: `entered` is what it has changed and not saved, if anything, and
- * `restore` gives it back.
+ * `useForm` for a page whose holder has what is entered: `entered` is what it has changed and not saved, if anything,
+ * and `restore` gives it back.
  */
 export function useHeldForm<Entered extends object>(
   place: FormPlace,

@@ -44,7 +44,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
   const isSettled = useRef(false)
   /** What was sent first, also before the program ended: its user may have chosen another day or class since. */
   const tried = useRef(fields)
-  /** What stood there before, and what its user has said is not it. */
+  /** The ids of rows that stood there before, or that the user has said are others. */
   const known = useRef<ReadonlySet<string>>(new Set())
   const recognized = useRef<Made>(undefined)
 
@@ -74,7 +74,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
     return answer !== undefined
   }
 
-  /** Once for a double tap, and after what is still being saved of the same thing. */
+  /** Runs `saving` once for a double tap, and after an earlier save of the same record that is still under way. */
   const save = async (saving: () => Promise<unknown>) => {
     if (isLeft()) return
     for (const leadThere of obstacles) return leadThere()

@@ -55,8 +55,8 @@ export class EventStreamClient {
     }
     const stopWatchingScreen = lifecycle.listen(startAfresh)
     let {kind} = connectivity
-    // Out of a tunnel nobody waits until the next attempt is due. What was connected before may have told of something
-    // that could not be loaded.
+    // With a network again the stream is opened at once. One that was open may have told of something that could not be
+    // loaded.
     const stopWatchingNetwork = connectivity.listen(now => {
       const isBack = kind === 'none' && now !== 'none'
       kind = now

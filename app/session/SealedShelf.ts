@@ -1,7 +1,7 @@
 import {sealedText} from '#/platform/sealed-text'
 import type {Kept, Shelf} from '#/session/unsentShelf'
 
-/** Memory leads; a text that nobody else can read follows it, and gives it back to the next start of the program. */
+/** Keeps items in memory and, encrypted, on the device, from where the next start of the program has them. */
 export class SealedShelf implements Shelf {
   readonly #items = new Map<string, Kept>()
   #loading: Promise<void> | undefined
@@ -64,14 +64,14 @@ export class SealedShelf implements Shelf {
   }
 }
 
-/** JSON has no word for what was emptied. */
+/** Stands for undefined, which JSON lacks. */
 const nothing = '\0'
 
 const writeItems = (items: ReadonlyMap<string, Kept>): string =>
   JSON.stringify(
     [...items].map(([key, item]) => [key, {...item, content: writablePart(item.content)}]),
     (name, value) => {
-      // It is typed anew: nobody expects to find it on a device.
+      // Passwords are never written to a device.
       if (name === 'password') return ''
       return value === undefined ? nothing : value
     },
@@ -87,7 +87,7 @@ function revive(value: unknown): unknown {
     : value
 }
 
-/** Each field stands for itself: one that would not come back as it was is left out. */
+/** Leaves out fields that would not come back as they were. */
 function writablePart(content: unknown): unknown {
   if (Array.isArray(content)) return content.filter(isWritable)
   return isRecord(content)

@@ -35,12 +35,12 @@ export class SecureTokenStore {
     return this.#keep(token, () => secureStorage.write(key, token))
   }
 
-  /** They are signing out: only what this window still has to say to the server goes with it. */
+  /** The user is signing out: the device forgets the token, and this window keeps it for its last requests. */
   leave(): Promise<void> {
     return this.#keep(this.#token, () => secureStorage.remove(key))
   }
 
-  /** They signed out. */
+  /** The user has signed out. */
   clear(): Promise<void> {
     return this.#keep(undefined, () => secureStorage.remove(key))
   }
@@ -57,7 +57,7 @@ export class SecureTokenStore {
     return secureStorage.listen(key, onChange)
   }
 
-  /** Goes along with another window. */
+  /** Takes over the token of another window. */
   takeOver(token: string): void {
     this.#token = token || undefined
     this.#isKnown = true

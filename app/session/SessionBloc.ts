@@ -149,7 +149,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
       this.hooks.run()
       const {contentRulesAccepted} = this.session
       this.session.reset({user, memberships})
-      // The same person agreed to them.
+      // The same person agreed to the content rules.
       if (contentRulesAccepted) this.session.markContentRulesAccepted()
     } else this.session.update(isSchoolUncertain ? {user, isSchoolUncertain: false} : {user})
     const isKnown =
@@ -282,7 +282,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     this.#scopeRetry = undefined
   }
 
-  /** Looks after the session, unless it is just being changed or left. */
+  /** Asks the server for the present user, unless the session is just being changed or left. */
   #checkAgain(): void {
     if (this.state.status === 'authenticated') {
       this.#checkUser().then(() => this.renewScope())

@@ -38,7 +38,7 @@ const isPersonal = (key: string) =>
 export class SessionCubit extends StateHolder<SessionState> {
   protected override readonly comparesByValue = true
   #contentRulesAcceptedThisRun = false
-  /** Another window may have forgotten the user already. */
+  /** Kept here as well: another window may have removed what the device keeps. */
   #isLeft = false
 
   constructor() {
@@ -53,7 +53,7 @@ export class SessionCubit extends StateHolder<SessionState> {
     }
   }
 
-  /** Also before the server knows of it: nobody is asked for the same thing twice. */
+  /** True as soon as the user agrees, before the server knows: nobody is asked twice. */
   get contentRulesAccepted(): boolean {
     return this.#contentRulesAcceptedThisRun || Boolean(this.state.user?.content_rules_accepted_at)
   }

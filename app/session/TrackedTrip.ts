@@ -1,7 +1,7 @@
-/** Whether this device is reporting a bus trip. Whoever reports it answers, once it is loaded. */
+/** Whether this device is reporting a bus trip. `trip-tracking` sets `isRunning` once it is loaded. */
 export class TrackedTrip {
   isRunning: () => boolean = () => false
-  /** One was begun here before a restart, and the school has not said yet whether it still runs. */
+  /** A trip was begun here before a restart, and the school has not said yet whether it still runs. */
   isLookedFor = false
 
   get mayBeRunning(): boolean {

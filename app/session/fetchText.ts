@@ -14,7 +14,7 @@ export class NoAnswerException extends ApiException {
   }
 }
 
-/** For what a network does by itself: whatever goes wrong then is the connection's fault. */
+/** Runs what only needs the network: whatever goes wrong there is told as a broken connection. */
 export async function overNetwork<Result>(work: Promise<Result>): Promise<Result> {
   try {
     return await work

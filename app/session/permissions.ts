@@ -55,7 +55,7 @@ export const invitableStaffRoles = (session: SessionState): readonly string[] =>
   ...(session.busFeatureEnabled ? ['DRIVER'] : []),
 ]
 
-/** Says for what students of the school are enrolled, and in which section. */
+/** Whether the user may enroll students and choose their sections. */
 export const mayEnroll = (session: SessionState): boolean =>
   permissionCodesIn(session, ['ENROLLMENT_MANAGE', 'STUDENT_UPDATE'])
 
@@ -63,7 +63,7 @@ const transportPermissions = ['BUS_VIEW', 'BUS_MANAGE', 'BUS_STUDENT_ASSIGN', 'B
 
 export const isDriverSession = (session: SessionState): boolean => currentUserRole(session) === 'driver'
 
-/** The school keeps its lessons, marks and fees here, and not its buses alone. Nothing of that is a driver's. */
+/** Whether the school keeps lessons, marks and fees here, and not only its buses. Drivers see nothing of them. */
 export const schoolManagementOn = (session: SessionState): boolean =>
   session.schoolManagementEnabled && !isDriverSession(session)
 
@@ -74,15 +74,15 @@ export const canViewTransport = (session: SessionState): boolean =>
 export const transportAccess = (session: SessionState): boolean =>
   isDriverSession(session) || canViewTransport(session)
 
-/** Starts, drives and ends trips, and records who is on the bus. */
+/** Whether the user may start, drive and end trips, and record who is on the bus. */
 export const mayOperateTrips = (session: SessionState): boolean =>
   isDriverSession(session) || permissionAllowed(session, 'BUS_TRIP_OPERATE')
 
-/** Says who rides with which bus, and asks parents where they live. */
+/** Whether the user may say who rides with which bus, and ask parents where they live. */
 export const mayAssignRiders = (session: SessionState): boolean =>
   permissionCodesIn(session, ['BUS_STUDENT_ASSIGN', 'BUS_MANAGE'])
 
-/** Says where students live, and so where a bus stops for them. */
+/** Whether the user may say where students live, and so where a bus stops for them. */
 export const maySetHomes = (session: SessionState): boolean =>
   mayOperateTrips(session) || mayAssignRiders(session)
 

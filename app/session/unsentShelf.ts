@@ -93,7 +93,7 @@ type Returned = readonly [shelf: Shelf, key: string, content: unknown]
 /** What the page that was opened last got back. */
 let returned: {readonly page: string; readonly items: readonly Returned[]} = {page: '', items: []}
 
-/** Tabs share a key. */
+/** The tabs of a page have the same key, and different addresses. */
 const shownPage = () => {
   const {key, location} = service(Router).current ?? {}
   return `${key} ${location}`

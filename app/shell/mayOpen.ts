@@ -8,7 +8,7 @@ import {
 } from '#/session/SessionState'
 import type {Location} from '#/shell/router/Pages'
 
-/** For whoever acts for the whole school, who finds nothing closed, and for nobody else. */
+/** Only for whoever acts for the whole school. */
 const ofHead: readonly Permission[] = []
 const ofStudents: readonly Permission[] = ['STUDENT_VIEW']
 const ofSchool: readonly Permission[] = ['SCHOOL_SETTINGS']
@@ -109,7 +109,7 @@ const access: {readonly [At in Location]?: readonly Permission[]} = {
   '/teacher/notifications/create': ['NOTIFICATION_SEND'],
 }
 
-/** The office's work: other roles hold the same rights for their own. */
+/** Only for the office: other roles hold the same permissions for their own work. */
 const ofOffice: readonly string[] = [
   '/supervisor/messages/new-ticket',
   '/supervisor/notifications/approvals',

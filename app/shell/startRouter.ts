@@ -17,8 +17,8 @@ export function startRouter(): void {
   const versions = service(AppVersionChecker)
   const redirects = new RedirectConfig()
   const role = () => currentUserRole(session.state)
-  // It waits until the bus has arrived: a driver must be able to record his students. What he has begun is known at
-  // once after a restart, long before the school says whether it still goes on.
+  // A required update waits until the bus has arrived: a driver must be able to record his students. What he has begun
+  // is known at once after a restart, long before the school says whether it still goes on.
   const isDriving = () =>
     session.state.user !== undefined && service(RunningTripMarkerStore).read() !== undefined
   const isUpdateDue = () => versions.state.requiredUpdate !== undefined && !isDriving()
@@ -26,7 +26,8 @@ export function startRouter(): void {
   router.start(
     {
       redirect(location) {
-        // It takes the pages away from their user, who goes on with what is typed there once the program is up to date.
+        // The update takes the pages away from their user, who goes on with what is typed there once the program is up
+        // to date.
         removal.isUnasked = isUpdateDue()
         return redirects.appRedirect(location, role(), removal.isUnasked)
       },

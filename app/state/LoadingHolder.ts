@@ -29,15 +29,15 @@ type Pages = ListPage<Entry>
 /** Gives the rows from an offset on: as many as are asked for, else as come at a time while one scrolls. */
 type FetchPage<Page> = (offset: number, limit?: number) => Promise<Page>
 
-/** So many rows are asked for at once where many have been read already. */
+/** When a long list is loaded again, its rows come in pages of at most so many. */
 const largestPage = 100
 
-/** What a part was last asked for. */
+/** The last load of a part. */
 interface Load {
   readonly of: unknown
   readonly request: () => Promise<unknown>
   readonly repeat: () => Promise<void>
-  /** Resolves with its end. */
+  /** Resolves when the load has ended. */
   done?: Promise<void>
 }
 
@@ -67,7 +67,7 @@ const underway = new Set<Underway>()
 
 type PartOf<Data> = keyof Data & string
 
-/** The server may have done it, though it gave no answer. */
+/** The server may have made the change, though no answer came. */
 const mayHaveArrived = (error: unknown) =>
   (error as {mayHaveArrived?: boolean} | undefined)?.mayHaveArrived === true
 
@@ -92,7 +92,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     this.#empty = empty
   }
 
-  /** Whether a part is there, though it may be old by now. */
+  /** Whether a part has been loaded, though it may be old by now. */
   has(part: PartOf<Data>): boolean {
     return this.#present.has(part)
   }
@@ -103,8 +103,8 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
   }
 
   /**
-   * The same once what is on its way for it has arrived: for a change that builds on all others, such as the number of
-   * something new.
+   * Like `shown`, but waits for a load of the part that is under way: for a change that goes by all other rows, such as
+   * the number of a new one.
    */
   protected async latest<Part extends PartOf<Data>>(part: Part): Promise<Data[Part] | undefined> {
     let load: Load | undefined
@@ -120,7 +120,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     return this.#loads.get(part)?.of
   }
 
-  /** Whether `loadMore` can fetch what a list lacks. Others are as long as they get. */
+  /** Whether the part is a list that `loadMore` can continue. */
   isPaged(part: PartOf<Data>): boolean {
     return this.#pages.has(part)
   }
@@ -144,7 +144,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
       this.#show({[part]: this.#empty[part]})
     }
     load.done = this.#fill(part, part, async () => {
-      // Half-saved, the server's answer would be neither the old nor the new.
+      // Changes that are being saved come first: the answer would hold some of them and lack others.
       const {open = []} = this.#edits.get(part) ?? {}
       await Promise.allSettled(open.map(({outcome}) => outcome))
       // Several views may ask for it at the same moment: the server is asked once.
@@ -157,8 +157,8 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
   }
 
   /**
-   * Whoever leaves a page and opens it again may be quicker than the change that they made there: the answer then knows
-   * nothing of it yet.
+   * Loads a part again after changes of it that were made on another page of the same kind, perhaps just left, and are
+   * still being saved: the first answer may lack them.
    */
   async #repeatAfterOthers(part: PartOf<Data>, load: Load): Promise<void> {
     const concernsIt = ({holder, parts}: Underway) =>
@@ -175,8 +175,8 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
   }
 
   /**
-   * For news, which may come many times a minute: what it answers loads these parts again, one load at a time, and while
-   * the page is covered not before it is seen again.
+   * For news, which may come many times a minute: the returned function loads these parts again, one load at a time,
+   * and while the page is covered not before it is seen again.
    */
   reloader(...parts: readonly PartOf<Data>[]): () => void {
     return this.whenSeen(oneAtATime(() => Promise.all(parts.map(part => this.reload(part)))))
@@ -194,7 +194,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     this.#pages.set(part, request)
     let isNew = true
     const loadFirst = async () => {
-      // The answer to another search is read from its beginning.
+      // Another search begins with its first page.
       const wanted = isNew ? 0 : this.#pagesOf(part).items.length
       isNew = false
       // Several pages come again as few large ones.
@@ -226,14 +226,14 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     })
   }
 
-  /** The same for what is not counted from its beginning: `request` answers the part with what was fetched. */
+  /** Like `loadMore`, for lists without offsets: `request` answers the whole part, with the new rows in it. */
   protected async loadFurther<Part extends PartOf<Data>>(
     part: Part,
     request: () => Promise<Data[Part]>,
   ): Promise<void> {
     const more = `${part}.more` as const
     const {loads} = this.state
-    // Where only the last look at it failed, what is there still leads on.
+    // After a reload that failed, the list can still be continued.
     if (!this.has(part) || loads[part]?.status === 'loading' || loads[more]?.status === 'loading') return
     await this.#fill(part, more, request)
   }
@@ -262,13 +262,13 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     const edit: Edit = {lane, apply: apply as Edit['apply'], outcome}
     edits.open = [...edits.open, edit]
     this.#show({[part]: apply(this.state[part])})
-    // The answer that is on its way knows nothing of this.
+    // The answer to a load that is under way would not have this change.
     if (this.state.loads[part]?.status === 'loading') void this.reload(part)
 
     const end = (saved: unknown) => {
       edits.saved = saved
       edits.open = edits.open.filter(other => other !== edit)
-      // Somebody else's data may have taken the place.
+      // The part may have been loaded for another class or filter.
       if (this.#edits.get(part) !== edits) return
       this.#show({[part]: edits.open.reduce((value, {apply}) => apply(value), saved)})
       if (edits.open.length === 0) this.#edits.delete(part)
@@ -278,7 +278,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
       end(edit.apply(edits.saved))
     } catch (error) {
       end(edits.saved)
-      // What it built on has failed, and was told.
+      // The change before it in its lane has failed, and its user was told.
       if (error === forgotten || error === (before && (await failureOf(before.outcome)))) return
       StateHolder.onChangeFailed(error)
       this.fail(error)
@@ -331,7 +331,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     } catch (error) {
       StateHolder.onChangeFailed(error)
       this.fail(error)
-      // The server may have made it all the same, or somebody else has deleted what was to be changed.
+      // The server may have made the change all the same, or somebody else has deleted what was to be changed.
       if (mayHaveArrived(error) || isNotFound(error)) void reloadStale()
       throw error
     } finally {
@@ -349,10 +349,10 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     const isOvertaken = () => this.#loads.get(part) !== load
     this.#progress(name, {status: 'loading'})
     try {
-      // What is under a finger stays there until that has left.
+      // Rows do not move under a finger.
       const value = await request().finally(untilReleased)
       const latest = this.#loads.get(part)
-      // News may come while the first answer is on its way. It will do until the next one is here.
+      // News may start another load while the first answer is on its way: that is shown until the next one is here.
       if (load !== latest && load?.request === latest?.request && name === part && !this.has(part)) {
         this.#present.add(part)
         this.#show({[part]: value})

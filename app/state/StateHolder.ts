@@ -64,7 +64,7 @@ export abstract class StateHolder<State extends object> {
     for (const act of postponed) act()
   }
 
-  /** For what news ask for, which may come all day: while the page is covered it waits, and is then done once. */
+  /** For what is done at each news, perhaps all day: while the page is covered it waits, and is then done once. */
   whenSeen = (act: () => void) => (): void => {
     if (this.#isCovered) this.#postponed.add(act)
     else act()

@@ -23,7 +23,7 @@ export async function runSingleFlight<Result>(
   return running.has(key) ? undefined : run(key, action)
 }
 
-/** The same for what must not be lost: it is run once the others have ended. */
+/** For what must not be lost: while another action with the same tag and id is running it waits, and then runs. */
 export async function runInTurn<Result>(
   tag: string,
   id: string | undefined,
@@ -55,7 +55,7 @@ async function run<Result>(key: string, action: () => Promise<Result>): Promise<
   }
 }
 
-/** The session is over. Who waits does so for ever: what they would do belongs to it. */
+/** The session is over: actions that wait for their turn belong to it, and are never run. */
 export function forgetSingleFlights(): void {
   for (const flight of running.values()) flight.waiting = []
   running.clear()

@@ -14,7 +14,7 @@ export class PageScope {
   readonly #begun = new Map<string | number, PageScope>()
   #isCovered = false
 
-  /** One that has to be told something is made by `create`. */
+  /** Its holder of this type. One whose constructor needs arguments is made by `create`. */
   get<Holder extends Closable>(type: new () => Holder): Holder
   get<Holder extends Closable>(type: HolderType<Holder>, create?: () => Holder): Holder
   get<Holder extends Closable>(
@@ -31,8 +31,8 @@ export class PageScope {
   }
 
   /**
-   * A page or tab within this one. Its drawing may be broken off and begun again several times before anything of it
-   * is seen: always with the same holders, or each time would ask the server anew and listen for ever.
+   * The scope of a page or tab within this one. React may begin to draw that several times before it is seen: it gets
+   * the same holders each time, or each would ask the server anew and listen for ever.
    */
   begin(name: string | number): PageScope {
     const scope = this.#begun.get(name) ?? new PageScope()
@@ -40,12 +40,12 @@ export class PageScope {
     return scope
   }
 
-  /** It has been drawn: from now on its view looks after it. */
+  /** The page or tab has been drawn: from now on its view closes its scope. */
   settle(name: string | number): void {
     this.#begun.delete(name)
   }
 
-  /** It could not be drawn. */
+  /** The page or tab could not be drawn. */
   giveUp(name: string | number): void {
     this.#begun.get(name)?.close()
     this.#begun.delete(name)
@@ -87,10 +87,10 @@ export function usePage(): PageScope {
 
 const program = new PageScope()
 
-/** What the page or tab stands in that this view begins. */
+/** The scope around a page or tab that this view draws. */
 export const useOuterScope = (): PageScope => useContext(Scope) ?? program
 
-/** The page's own holder of this type. One that has to be told something is made by `create`. */
+/** The page's own holder of this type. One whose constructor needs arguments is made by `create`. */
 export function useHolder<Holder extends Closable>(type: new () => Holder): Holder
 export function useHolder<Holder extends Closable>(type: HolderType<Holder>, create: () => Holder): Holder
 export function useHolder<Holder extends Closable>(type: HolderType<Holder>, create?: () => Holder): Holder {

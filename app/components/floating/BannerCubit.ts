@@ -13,7 +13,7 @@ export interface News {
 
 export interface Banner extends News {
   readonly key: number
-  /** Comes from whoever shows it: the first page needs none. */
+  /** Given with the news, so that the first page need not load it. */
   readonly View: ComponentType<{banner: Banner}>
 }
 

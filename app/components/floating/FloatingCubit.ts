@@ -8,7 +8,7 @@ import type {PageScope} from '#/state/useHolder'
 /** A sheet, dialog or menu that stands above the page it belongs to. */
 export interface Layer {
   readonly key: number
-  /** Comes from whoever opens it: the first page needs none. */
+  /** Given by whoever opens the layer, so that the first page need not load it. */
   readonly View: ComponentType<LayerProps>
   readonly page: PageScope
   /** The router's key of the page. While another page covers it, the layer waits out of sight. */

@@ -3,7 +3,7 @@ import {StateHolder} from '#/state/StateHolder'
 
 interface Wait {
   readonly message: string | undefined
-  /** Comes from whoever waits: the first page needs none. */
+  /** Given by whoever waits, so that the first page need not load it. */
   readonly View: ComponentType<{message: string | undefined}>
 }
 

@@ -8,7 +8,7 @@ export interface Tooltip {
   readonly y: number
   readonly width: number
   readonly height: number
-  /** Comes from whoever shows it: the first page needs none. */
+  /** Given with the hint, so that the first page need not load it. */
   readonly View: ComponentType<{tip: Tooltip}>
 }
 

@@ -35,10 +35,10 @@ export function parseIsoDate(text: string): Date | undefined {
   return Number.isNaN(date.getTime()) ? undefined : date
 }
 
-/** Whether it names no time of that day. */
+/** Whether an ISO text is a day without a time. */
 export const isDay = (text: string): boolean => text.length === 10
 
-/** The same as the school's clocks show it, for what belongs to the school. A day without a time stays that day. */
+/** `parseIsoDate` by the school's clocks, for what belongs to the school. A day without a time stays that day. */
 export function parseSchoolTime(text: string): Date | undefined {
   const date = parseIsoDate(text)
   const isMoment = isoText.exec(text)?.[3] !== undefined

@@ -10,7 +10,7 @@ const ordinals = {
 
 const isKnown = (kind: Semester | undefined): kind is keyof typeof names => !!kind && kind in names
 
-/** Of a term that is not known it is only said that it is one. */
+/** "First term", or only "Term" for one of a kind that this version does not know. */
 export const termKindLabel = (kind: Semester | undefined, texts: Texts): string =>
   texts.t(isKnown(kind) ? names[kind] : 'Term')
 

@@ -2,7 +2,7 @@ import {View} from 'react-native'
 import {Text} from '#/components/Text'
 import {corners} from '#/shell/theme/measures'
 
-/** The same as on the map. */
+/** A dot as the map draws it. */
 export const MapDot = ({color}: {color: string}) => (
   <View
     style={{

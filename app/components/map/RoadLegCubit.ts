@@ -19,7 +19,7 @@ const isElsewhere = (point: MapPoint, before: MapPoint | undefined, metres: numb
 
 /** The road from a bus that moves to where it goes next. */
 export class RoadLegCubit extends StateHolder<RoadLegState> {
-  /** What the last answer was about. */
+  /** The ends of the road that the last answer was about. */
   #known: Ends | undefined
   #asking: Ends | undefined
 

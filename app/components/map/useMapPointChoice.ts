@@ -22,7 +22,7 @@ export function useMapPointChoice(save: (point: MapPoint) => Promise<unknown>) {
       () => {
         unsaved.current = undefined
       },
-      // It has been told.
+      // The failure has been told.
       () => {},
     )
   }

@@ -210,7 +210,7 @@ export function applyPostTypeRules(state: State, {edited}: ComposerContext): Sta
   }
 }
 
-/** The closer kinds of the chosen type; one that is switched off by now stays where it was chosen. */
+/** The subtypes of the chosen type; one that is switched off by now stays where it was chosen. */
 export const activeCustomSubtypes = (
   {customPostTypeId, customPostSubtypeId}: State,
   types: readonly CustomPostType[] = [],

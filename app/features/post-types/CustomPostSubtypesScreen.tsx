@@ -27,7 +27,7 @@ export interface SubtypesOf {
   readonly typeName?: string | undefined
 }
 
-/** The closer kinds of one of the school's own types. */
+/** The subtypes of one of the school's own types of announcements. */
 export function CustomPostSubtypesScreen({extra: {typeId, typeName}}: ScreenProps<SubtypesOf>) {
   const {t, language} = useTexts()
   const page = usePage()

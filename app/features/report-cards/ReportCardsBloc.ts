@@ -53,7 +53,7 @@ export class ReportCardsBloc extends LoadingHolder<ReportCardsState> {
     }, 'cards')
   }
 
-  /** It belongs to what was asked for, and that has changed. */
+  /** Another class or term is chosen now: the outcome is not theirs. */
   forgetOutcome(): void {
     this.emit({outcome: undefined})
   }

@@ -1,6 +1,6 @@
 import type {ViewProps} from 'react-native'
 
-/** Still to be seen while it moves, but already neither read aloud nor reached by taps. */
+/** A page that moves out can still be seen, but is neither read aloud nor reached by taps. */
 export const passed: ViewProps = {
   pointerEvents: 'none',
   importantForAccessibility: 'no-hide-descendants',

@@ -32,8 +32,8 @@ if (isApple) {
 /** Browsers need it. On phones the field is kept in view by the system, or by the listener above. */
 export const showFocusedField = (): void => {}
 
-/** It would stay, and leave half of the screen to what is opened next. */
+/** Before something is opened: the keyboard would stay, and leave half of the screen to it. */
 export const hideKeyboard = (): void => Keyboard.dismiss()
 
-/** Nothing follows in which one could type. */
+/** When the last field is left. */
 export const endTyping = hideKeyboard

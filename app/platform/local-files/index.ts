@@ -3,14 +3,14 @@ import type {FilePart, LocalFile, TemporaryFiles} from '#/platform/local-files/L
 import {randomId} from '#/platform/random-id'
 
 const day = 24 * 60 * 60 * 1000
-/** The list of documents picked lately leads to them. */
+/** For so long the list of documents picked lately can open them. */
 const documentLife = 30 * day
 
 const folder = () => new Directory(Paths.cache, 'compressed_media')
 /** Where the system puts the copies of what the user picks. */
 const pickedMedia = () => new Directory(Paths.cache, 'ImagePicker')
 const pickedDocuments = () => new Directory(Paths.cache, 'DocumentPicker')
-/** What other programs read. */
+/** Copies that other programs read. */
 const handedOver = () => new Directory(Paths.cache, 'handed_over')
 
 /** The phone's file at this address. Copies that the system makes for the program have names of their own. */
@@ -19,7 +19,7 @@ export function localFileAt(uri: string, name?: string): LocalFile {
   return {uri, name: name ?? file.name, size: file.size ?? 0, bytes: () => file.bytes()}
 }
 
-/** Without the rest of it in memory. */
+/** Reads a part of a file, without the rest of it in memory. */
 export async function readPart({uri}: LocalFile, start: number, length: number): Promise<Uint8Array> {
   const handle = new File(uri).open(FileMode.ReadOnly)
   try {

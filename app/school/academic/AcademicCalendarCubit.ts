@@ -65,7 +65,7 @@ export class AcademicCalendarCubit extends StateHolder<AcademicCalendarState> {
     if (areShown) void this.ensureYearsLoaded()
   }
 
-  /** When another school's come: what is here, or on its way, counts no longer. */
+  /** The program goes to another school: what is here, or on its way, counts no longer. */
   reset(): void {
     this.#running.clear()
     this.emit(empty)

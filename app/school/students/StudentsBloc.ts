@@ -22,7 +22,7 @@ import {sideBySide} from '#/state/sideBySide'
 
 interface StudentsState {
   readonly students: ListPage<StudentSummary>
-  /** The one whose pages are open. */
+  /** The student whose pages are open. */
   readonly currentStudent: StudentSummary | undefined
   readonly parentLinks: readonly ParentLink[]
   readonly emergencyContacts: readonly EmergencyContactRecord[]
@@ -63,7 +63,7 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     return this.load('currentStudent', load, userId)
   }
 
-  /** Who came last to a class, or to the school. */
+  /** The students who came last to a class, or to the school. */
   async listNewest(place: StudentListInputFilter) {
     return (await this.repository.listStudents(place, 0, 100)).items
   }
@@ -108,7 +108,7 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     }, 'students')
   }
 
-  /** Answers why it cannot be done; undefined when it is. */
+  /** Answers why the student cannot be moved; undefined once moved. */
   async #moveToSection(
     {user_id}: StudentSummary,
     section_id: string,
@@ -179,7 +179,7 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     return this.repository.listEmergencyContacts(studentId)
   }
 
-  /** The last to be called, until somebody else is added. */
+  /** A new contact is the last to be called. */
   createEmergencyContact(contact: Omit<EmergencyContactCreateInput, 'priority'>) {
     return this.change(async () => {
       const others =

@@ -59,7 +59,7 @@ export const studentDetail = (student: StudentSummary): string =>
 export const chosenStudentLabel = (student: StudentSummary): string =>
   [studentDisplayName(student), studentDetail(student)].filter(Boolean).join(' · ')
 
-/** Whose page it is. */
+/** The student whom a page is about. */
 export type OfStudent = {
   readonly studentUserId: string
   readonly studentName?: string | undefined

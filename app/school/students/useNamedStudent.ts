@@ -2,7 +2,7 @@ import {useEffect, useState} from 'react'
 import {findStudentName} from '#/school/students/findStudent'
 import type {OfStudent} from '#/school/students/records'
 
-/** Whose page it is, with the name: whoever comes from a notification brings none. */
+/** The student whom a page is about, with the name: whoever comes from a notification brings none. */
 export function useNamedStudent(student: OfStudent): OfStudent {
   const {studentUserId, studentName} = student
   const [found, setFound] = useState(student)

@@ -20,7 +20,7 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface RolesState {
   readonly users: ListPage<SchoolUserRecord>
-  /** The one whose page is open. */
+  /** The user whose page is open. */
   readonly selectedUser: SchoolUserRecord | undefined
   readonly roles: readonly RoleInfo[]
   /** The parts of the school that are one supervisor's. */
@@ -48,7 +48,7 @@ export class RolesBloc extends LoadingHolder<RolesState> {
     return this.load('selectedUser', () => this.users.getSchoolUser(id), id)
   }
 
-  /** Who of these roles came last. */
+  /** The users of these roles who came last. */
   async listNewest(roles: readonly Role[]) {
     return (await this.users.listSchoolUsers({roles}, 0, 100)).items
   }
@@ -137,7 +137,7 @@ export class RolesBloc extends LoadingHolder<RolesState> {
         await assign.catch(error => failures.push([scope, error]))
       }
       if (failures.length === 0) return
-      // What is held is held: an answer was lost, or an earlier try had come so far.
+      // A scope that the supervisor has by now is no failure: an answer was lost, or an earlier try had come so far.
       const held = (await this.repository.listUserRoles(user_id).catch(() => [])).filter(
         one => one.role_id === role_id,
       )

@@ -245,8 +245,8 @@ export class Router extends StateHolder<RouterState> {
   }
 
   /**
-   * Any message or program can open a link: its page comes on top, and what is typed below stays. One to no page only
-   * brings the program to the front, as does one to what this user may not see.
+   * Any message or program can open a link: its page comes on top, and what is typed below stays. A link to no page, or
+   * to one that this user may not see, only brings the program to the front.
    */
   #followFromOutside(location: string): void {
     // A browser makes an entry of its own for a "#…" behind the address.

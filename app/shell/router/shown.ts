@@ -10,8 +10,8 @@ export const ShownProvider = Shown
 export const useIsShown = (): boolean => useContext(Shown)
 
 /**
- * Calls back each time the page or tab is on the screen again after another one. Whoever comes may be quicker than what
- * they have just saved elsewhere: then once more when that is there.
+ * Calls back each time the page or tab is on the screen again after another one, and once more when a change that was
+ * still being saved by then is done.
  */
 export function useReturn(onReturn: () => void): void {
   const isShown = useIsShown()
