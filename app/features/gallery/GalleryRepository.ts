@@ -1,4 +1,4 @@
-import {type GalleryAttachmentsItems, galleryAttachments} from '#/features/gallery/operations.generated'
+import * as operations from '#/features/gallery/operations.generated'
 import type {DownloadRequest} from '#/school/files/LocalFileStore'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {newestFirst} from '#/session/newestFirst'
@@ -19,12 +19,12 @@ export class GalleryRepository {
   /** The newest first. */
   async fetchPage(offset: number): Promise<ListPage<GalleryItem>> {
     const input = {limit: pageSize, offset, order: newestFirst}
-    const {items, total} = await this.api.runGraphQLQuery(galleryAttachments, {input})
+    const {items, total} = await this.api.runGraphQLQuery(operations.galleryAttachments, {input})
     return {items: items.map(readItem), total}
   }
 }
 
-const readItem = (item: GalleryAttachmentsItems): GalleryItem => ({
+const readItem = (item: operations.GalleryAttachmentsItems): GalleryItem => ({
   id: item.attachment_id,
   fileId: item.file_id,
   filename: item.title.trim() || item.file_id,

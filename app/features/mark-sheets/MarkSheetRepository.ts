@@ -1,4 +1,4 @@
-import {markSheet, yearMarkSheet} from '#/features/mark-sheets/operations.generated'
+import * as operations from '#/features/mark-sheets/operations.generated'
 import {type MarkReportInput, markReport} from '#/features/reports/operations.generated'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
@@ -8,11 +8,11 @@ export class MarkSheetRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   termSheet(studentUserId: string, termId: string) {
-    return this.api.runGraphQLQuery(markSheet, {studentUserId, termId})
+    return this.api.runGraphQLQuery(operations.markSheet, {studentUserId, termId})
   }
 
   yearSheet(studentUserId: string, academicYearId: string) {
-    return this.api.runGraphQLQuery(yearMarkSheet, {studentUserId, academicYearId})
+    return this.api.runGraphQLQuery(operations.yearMarkSheet, {studentUserId, academicYearId})
   }
 
   /** Of a term, or of a whole year. */

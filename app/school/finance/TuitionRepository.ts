@@ -1,52 +1,5 @@
 import type {PaymentStatus} from '#/api/types.generated'
-import {
-  type ExpenseCreateInput,
-  type ExpenseSummaryInput,
-  type ExpenseListInputFilter as ExpensesFilter,
-  type ExpenseTypeCreateInput,
-  type ExpenseTypeUpdateInput,
-  type ExpenseUpdateInput,
-  expenseCreate,
-  expenseDelete,
-  expenseList,
-  expenseSummary,
-  expenseTypeCreate,
-  expenseTypeDelete,
-  expenseTypeList,
-  expenseTypeUpdate,
-  expenseUpdate,
-  type FinanceSummaryInput,
-  financeIncomeList,
-  financeSummary,
-  type TuitionPaymentCreateInput,
-  type TuitionPaymentUpdateInput,
-  type TuitionPlanAttachInput,
-  type TuitionPlanCreateInput,
-  type TuitionPlanScheduleSetInput,
-  type TuitionPlanUpdateInput,
-  type TuitionTemplateCreateInput,
-  type TuitionTemplateUpdateInput,
-  tuitionPaymentCreate,
-  tuitionPaymentDelete,
-  tuitionPaymentList,
-  tuitionPaymentUpdate,
-  tuitionPlanAttach,
-  tuitionPlanCreate,
-  tuitionPlanDelete,
-  tuitionPlanGet,
-  tuitionPlanScheduleSet,
-  tuitionPlanSearch,
-  tuitionPlanSummary,
-  tuitionPlanUpdate,
-  tuitionReminderFrequencySet,
-  tuitionTemplateApply,
-  tuitionTemplateCreate,
-  tuitionTemplateDelete,
-  tuitionTemplateGet,
-  tuitionTemplateImpact,
-  tuitionTemplateList,
-  tuitionTemplateUpdate,
-} from '#/school/finance/operations.generated'
+import * as operations from '#/school/finance/operations.generated'
 import type {TuitionPlanTotals, TuitionPlanWithPayments} from '#/school/finance/records'
 import {schoolSettings} from '#/school/school-settings/operations.generated'
 import {fetchAllPages, type PageRequest} from '#/session/fetchAllPages'
@@ -72,37 +25,43 @@ export class TuitionRepository {
 
   listTuitionTemplates(filter: FeeTypesFilter = {}) {
     const asked = filter.academic_year_id || filter.is_active !== undefined ? {filter} : {}
-    return fetchAllPages(page => this.api.runGraphQLQuery(tuitionTemplateList, {input: {...page, ...asked}}))
+    return fetchAllPages(page =>
+      this.api.runGraphQLQuery(operations.tuitionTemplateList, {input: {...page, ...asked}}),
+    )
   }
 
   getTuitionTemplate(id: string) {
-    return this.api.runGraphQLQuery(tuitionTemplateGet, {id})
+    return this.api.runGraphQLQuery(operations.tuitionTemplateGet, {id})
   }
 
-  createTuitionTemplate(input: TuitionTemplateCreateInput) {
-    return this.api.runGraphQLMutation(tuitionTemplateCreate, {input})
+  createTuitionTemplate(input: operations.TuitionTemplateCreateInput) {
+    return this.api.runGraphQLMutation(operations.tuitionTemplateCreate, {input})
   }
 
-  updateTuitionTemplate(input: TuitionTemplateUpdateInput) {
-    return this.api.runGraphQLMutation(tuitionTemplateUpdate, {input})
+  updateTuitionTemplate(input: operations.TuitionTemplateUpdateInput) {
+    return this.api.runGraphQLMutation(operations.tuitionTemplateUpdate, {input})
   }
 
   deleteTuitionTemplate(id: string) {
-    return this.api.runGraphQLMutation(tuitionTemplateDelete, {id})
+    return this.api.runGraphQLMutation(operations.tuitionTemplateDelete, {id})
   }
 
   /** How many plans a change of a fee type would reach. */
   getTemplateImpact(template_id: string) {
-    return this.api.runGraphQLQuery(tuitionTemplateImpact, {template_id})
+    return this.api.runGraphQLQuery(operations.tuitionTemplateImpact, {template_id})
   }
 
   /** Brings the plans of a fee type to its amount and its installments. Nobody gets a plan by it. */
   applyTuitionTemplate(template_id: string) {
-    return this.api.runGraphQLMutation(tuitionTemplateApply, {input: {template_id, create_missing: false}})
+    return this.api.runGraphQLMutation(operations.tuitionTemplateApply, {
+      input: {template_id, create_missing: false},
+    })
   }
 
   searchTuitionPlans(filter: TuitionPlansFilter, page: PageRequest) {
-    return this.api.runGraphQLQuery(tuitionPlanSearch, {input: {filter, ...page, order: newestFirst}})
+    return this.api.runGraphQLQuery(operations.tuitionPlanSearch, {
+      input: {filter, ...page, order: newestFirst},
+    })
   }
 
   /** What one student has to pay in a year, the newest first. */
@@ -112,49 +71,51 @@ export class TuitionRepository {
   }
 
   getPlanTotals(filter: TuitionPlansFilter): Promise<TuitionPlanTotals> {
-    return this.api.runGraphQLQuery(tuitionPlanSummary, {filter})
+    return this.api.runGraphQLQuery(operations.tuitionPlanSummary, {filter})
   }
 
   async getTuitionPlan(id: string): Promise<TuitionPlanWithPayments> {
     const ofPlan = {filter: {tuition_plan_id: id}, order: newestFirst}
     const [plan, payments] = await Promise.all([
-      this.api.runGraphQLQuery(tuitionPlanGet, {id}),
-      fetchAllPages(page => this.api.runGraphQLQuery(tuitionPaymentList, {input: {...ofPlan, ...page}})),
+      this.api.runGraphQLQuery(operations.tuitionPlanGet, {id}),
+      fetchAllPages(page =>
+        this.api.runGraphQLQuery(operations.tuitionPaymentList, {input: {...ofPlan, ...page}}),
+      ),
     ])
     return {...plan, payments}
   }
 
-  createTuitionPlan(input: TuitionPlanCreateInput) {
-    return this.api.runGraphQLMutation(tuitionPlanCreate, {input})
+  createTuitionPlan(input: operations.TuitionPlanCreateInput) {
+    return this.api.runGraphQLMutation(operations.tuitionPlanCreate, {input})
   }
 
   /** Gives a student the plan of a fee type, with its amount and its installments. */
-  attachTuitionPlan(input: TuitionPlanAttachInput) {
-    return this.api.runGraphQLMutation(tuitionPlanAttach, {input})
+  attachTuitionPlan(input: operations.TuitionPlanAttachInput) {
+    return this.api.runGraphQLMutation(operations.tuitionPlanAttach, {input})
   }
 
-  updateTuitionPlan(input: TuitionPlanUpdateInput) {
-    return this.api.runGraphQLMutation(tuitionPlanUpdate, {input})
+  updateTuitionPlan(input: operations.TuitionPlanUpdateInput) {
+    return this.api.runGraphQLMutation(operations.tuitionPlanUpdate, {input})
   }
 
-  setPlanSchedule(input: TuitionPlanScheduleSetInput) {
-    return this.api.runGraphQLMutation(tuitionPlanScheduleSet, {input})
+  setPlanSchedule(input: operations.TuitionPlanScheduleSetInput) {
+    return this.api.runGraphQLMutation(operations.tuitionPlanScheduleSet, {input})
   }
 
   deleteTuitionPlan(id: string) {
-    return this.api.runGraphQLMutation(tuitionPlanDelete, {id})
+    return this.api.runGraphQLMutation(operations.tuitionPlanDelete, {id})
   }
 
-  createTuitionPayment(input: TuitionPaymentCreateInput) {
-    return this.api.runGraphQLMutation(tuitionPaymentCreate, {input})
+  createTuitionPayment(input: operations.TuitionPaymentCreateInput) {
+    return this.api.runGraphQLMutation(operations.tuitionPaymentCreate, {input})
   }
 
-  updateTuitionPayment(input: TuitionPaymentUpdateInput) {
-    return this.api.runGraphQLMutation(tuitionPaymentUpdate, {input})
+  updateTuitionPayment(input: operations.TuitionPaymentUpdateInput) {
+    return this.api.runGraphQLMutation(operations.tuitionPaymentUpdate, {input})
   }
 
   deleteTuitionPayment(id: string) {
-    return this.api.runGraphQLMutation(tuitionPaymentDelete, {id})
+    return this.api.runGraphQLMutation(operations.tuitionPaymentDelete, {id})
   }
 
   async getReminderFrequency(): Promise<number> {
@@ -162,54 +123,54 @@ export class TuitionRepository {
   }
 
   setReminderFrequency(frequency_days: number) {
-    return this.api.runGraphQLMutation(tuitionReminderFrequencySet, {input: {frequency_days}})
+    return this.api.runGraphQLMutation(operations.tuitionReminderFrequencySet, {input: {frequency_days}})
   }
 
-  listExpenses(filter: ExpensesFilter, page: PageRequest) {
+  listExpenses(filter: operations.ExpenseListInputFilter, page: PageRequest) {
     const order = {field: 'expense_date', direction: 'DESC'} as const
-    return this.api.runGraphQLQuery(expenseList, {input: {filter, ...page, order}})
+    return this.api.runGraphQLQuery(operations.expenseList, {input: {filter, ...page, order}})
   }
 
-  getExpenseSummary(input: ExpenseSummaryInput) {
-    return this.api.runGraphQLQuery(expenseSummary, {input})
+  getExpenseSummary(input: operations.ExpenseSummaryInput) {
+    return this.api.runGraphQLQuery(operations.expenseSummary, {input})
   }
 
-  createExpense(input: ExpenseCreateInput) {
-    return this.api.runGraphQLMutation(expenseCreate, {input})
+  createExpense(input: operations.ExpenseCreateInput) {
+    return this.api.runGraphQLMutation(operations.expenseCreate, {input})
   }
 
-  updateExpense(input: ExpenseUpdateInput) {
-    return this.api.runGraphQLMutation(expenseUpdate, {input})
+  updateExpense(input: operations.ExpenseUpdateInput) {
+    return this.api.runGraphQLMutation(operations.expenseUpdate, {input})
   }
 
   deleteExpense(id: string) {
-    return this.api.runGraphQLMutation(expenseDelete, {id})
+    return this.api.runGraphQLMutation(operations.expenseDelete, {id})
   }
 
   listExpenseTypes() {
-    return fetchAllPages(page => this.api.runGraphQLQuery(expenseTypeList, {input: page}))
+    return fetchAllPages(page => this.api.runGraphQLQuery(operations.expenseTypeList, {input: page}))
   }
 
-  createExpenseType(input: ExpenseTypeCreateInput) {
-    return this.api.runGraphQLMutation(expenseTypeCreate, {input})
+  createExpenseType(input: operations.ExpenseTypeCreateInput) {
+    return this.api.runGraphQLMutation(operations.expenseTypeCreate, {input})
   }
 
-  updateExpenseType(input: ExpenseTypeUpdateInput) {
-    return this.api.runGraphQLMutation(expenseTypeUpdate, {input})
+  updateExpenseType(input: operations.ExpenseTypeUpdateInput) {
+    return this.api.runGraphQLMutation(operations.expenseTypeUpdate, {input})
   }
 
   /** A type that has expenses needs another one that takes them over. */
   deleteExpenseType(id: string, replacement_type_id?: string) {
-    return this.api.runGraphQLMutation(expenseTypeDelete, {id, replacement_type_id})
+    return this.api.runGraphQLMutation(operations.expenseTypeDelete, {id, replacement_type_id})
   }
 
-  getFinanceSummary(input: FinanceSummaryInput) {
-    return this.api.runGraphQLQuery(financeSummary, {input})
+  getFinanceSummary(input: operations.FinanceSummaryInput) {
+    return this.api.runGraphQLQuery(operations.financeSummary, {input})
   }
 
   /** What families have paid, the latest first. */
-  listFinanceIncome(filter: FinanceSummaryInput, page: PageRequest) {
+  listFinanceIncome(filter: operations.FinanceSummaryInput, page: PageRequest) {
     const order = {field: 'payment_date', direction: 'DESC'} as const
-    return this.api.runGraphQLQuery(financeIncomeList, {input: {filter, ...page, order}})
+    return this.api.runGraphQLQuery(operations.financeIncomeList, {input: {filter, ...page, order}})
   }
 }

@@ -1,9 +1,5 @@
 import type {SchoolFields} from '#/school/school-settings/fragments.generated'
-import {
-  type SchoolSettingsUpdateInput,
-  schoolSettings,
-  schoolSettingsUpdate,
-} from '#/school/school-settings/operations.generated'
+import * as operations from '#/school/school-settings/operations.generated'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
@@ -11,30 +7,30 @@ import {service} from '#/shell/service'
 export type SchoolSettingsModel = SchoolFields
 
 /** What is absent stays as it is; null empties it. */
-export type SchoolSettingsChanges = Omit<SchoolSettingsUpdateInput, `clear_${string}`>
+export type SchoolSettingsChanges = Omit<operations.SchoolSettingsUpdateInput, `clear_${string}`>
 
 /** The school's settings on the server. */
 export class SchoolSettingsRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   fetchSchoolSettings() {
-    return this.api.runGraphQLQuery(schoolSettings)
+    return this.api.runGraphQLQuery(operations.schoolSettings)
   }
 
   updateSchoolSettings(changes: SchoolSettingsChanges) {
-    return this.api.runGraphQLMutation(schoolSettingsUpdate, {input: updateInputOf(changes)})
+    return this.api.runGraphQLMutation(operations.schoolSettingsUpdate, {input: updateInputOf(changes)})
   }
 }
 
 /** The server empties these by a flag of their own. */
-const clearFlags: {readonly [field: string]: keyof SchoolSettingsUpdateInput} = {
+const clearFlags: {readonly [field: string]: keyof operations.SchoolSettingsUpdateInput} = {
   logo_file_id: 'clear_logo',
   weekend_days: 'clear_weekend_days',
   bus_max_speed_kmh: 'clear_bus_max_speed',
   bus_parent_map_radius_meters: 'clear_bus_parent_map_radius',
 }
 
-function updateInputOf(changes: SchoolSettingsChanges): SchoolSettingsUpdateInput {
+function updateInputOf(changes: SchoolSettingsChanges): operations.SchoolSettingsUpdateInput {
   const entries = Object.entries(changes).map(([field, value]) =>
     value === null && clearFlags[field] ? [clearFlags[field], true] : [field, value],
   )

@@ -7,52 +7,7 @@ import {
   studentLocationReviewList,
   studentMissingLocationList,
 } from '#/school/students/operations.generated'
-import {
-  type BusCreateInput,
-  type BusLocationBatchSubmitInput,
-  type BusTemplateStaffAssignInput,
-  type BusTripListInput,
-  type BusTripTemplateCreateInput,
-  type BusTripTemplateUpdateInput,
-  type BusUpdateInput,
-  busCreate,
-  busDelete,
-  busGet,
-  busList,
-  busLocationBatchSubmit,
-  busLocationList,
-  busStudentAtStopRecord,
-  busStudentEventRecord,
-  busStudentHomePointSet,
-  busStudentNoShowRecord,
-  busStudentNotComingCancel,
-  busStudentNotComingSet,
-  busStudentNotify,
-  busStudentScanRecord,
-  busTemplateStaffAssign,
-  busTemplateStaffRemove,
-  busTemplateStudentAssign,
-  busTemplateStudentList,
-  busTemplateStudentRemove,
-  busTemplateStudentReorder,
-  busTripActive,
-  busTripEnd,
-  busTripGet,
-  busTripList,
-  busTripListLive,
-  busTripListLiveNoStarter,
-  busTripManifest,
-  busTripStart,
-  busTripStudentContacts,
-  busTripsOverview,
-  busTripTemplateCreate,
-  busTripTemplateDelete,
-  busTripTemplateList,
-  busTripTemplatePairCreate,
-  busTripTemplateUnpair,
-  busTripTemplateUpdate,
-  busUpdate,
-} from '#/school/transport/operations.generated'
+import * as operations from '#/school/transport/operations.generated'
 import type {BusTripStory, LiveTripRecord} from '#/school/transport/records'
 import {ApiException} from '#/session/AppException'
 import {fetchAllPages} from '#/session/fetchAllPages'
@@ -92,7 +47,7 @@ export class BusRepository {
   // Buses
 
   listBusesWithTrips() {
-    return fetchAllPages(page => this.api.runGraphQLQuery(busTripsOverview, {input: page}))
+    return fetchAllPages(page => this.api.runGraphQLQuery(operations.busTripsOverview, {input: page}))
   }
 
   async countTripTemplates(): Promise<number> {
@@ -108,92 +63,96 @@ export class BusRepository {
   /** A page of them; the search finds names and plates. */
   listBuses(offset: number, search: string) {
     const input = {limit: 30, offset, ...(search && {filter: {search}})}
-    return this.api.runGraphQLQuery(busList, {input})
+    return this.api.runGraphQLQuery(operations.busList, {input})
   }
 
   listNewestBuses() {
-    return this.api.runGraphQLQuery(busList, {input: {limit: 100, offset: 0, order: newestFirst}})
+    return this.api.runGraphQLQuery(operations.busList, {input: {limit: 100, offset: 0, order: newestFirst}})
   }
 
-  createBus(input: BusCreateInput) {
-    return this.api.runGraphQLMutation(busCreate, {input})
+  createBus(input: operations.BusCreateInput) {
+    return this.api.runGraphQLMutation(operations.busCreate, {input})
   }
 
   /** What is absent stays as it is. */
-  updateBus(input: BusUpdateInput) {
-    return this.api.runGraphQLMutation(busUpdate, {input})
+  updateBus(input: operations.BusUpdateInput) {
+    return this.api.runGraphQLMutation(operations.busUpdate, {input})
   }
 
   deleteBus(id: string) {
-    return this.api.runGraphQLMutation(busDelete, {id})
+    return this.api.runGraphQLMutation(operations.busDelete, {id})
   }
 
   getBus(id: string) {
-    return this.api.runGraphQLQuery(busGet, {id})
+    return this.api.runGraphQLQuery(operations.busGet, {id})
   }
 
   // Trip templates and their students
 
   listTripTemplates(busId: string) {
-    return this.api.runGraphQLQuery(busTripTemplateList, {busId})
+    return this.api.runGraphQLQuery(operations.busTripTemplateList, {busId})
   }
 
-  createTripTemplate(input: BusTripTemplateCreateInput) {
-    return this.api.runGraphQLMutation(busTripTemplateCreate, {input})
+  createTripTemplate(input: operations.BusTripTemplateCreateInput) {
+    return this.api.runGraphQLMutation(operations.busTripTemplateCreate, {input})
   }
 
   /** What is absent stays as it is. */
-  updateTripTemplate(input: BusTripTemplateUpdateInput) {
-    return this.api.runGraphQLMutation(busTripTemplateUpdate, {input})
+  updateTripTemplate(input: operations.BusTripTemplateUpdateInput) {
+    return this.api.runGraphQLMutation(operations.busTripTemplateUpdate, {input})
   }
 
   /** Makes the way back for a trip, with the same crew and the same students. */
   createTripTemplatePair(source_template_id: string) {
-    return this.api.runGraphQLMutation(busTripTemplatePairCreate, {input: {source_template_id}})
+    return this.api.runGraphQLMutation(operations.busTripTemplatePairCreate, {input: {source_template_id}})
   }
 
   unpairTripTemplate(id: string) {
-    return this.api.runGraphQLMutation(busTripTemplateUnpair, {id})
+    return this.api.runGraphQLMutation(operations.busTripTemplateUnpair, {id})
   }
 
   deleteTripTemplate(id: string) {
-    return this.api.runGraphQLMutation(busTripTemplateDelete, {id})
+    return this.api.runGraphQLMutation(operations.busTripTemplateDelete, {id})
   }
 
   /** Puts somebody of the staff to work on a trip, or a new account. */
-  assignTemplateStaff(input: BusTemplateStaffAssignInput) {
-    return this.api.runGraphQLMutation(busTemplateStaffAssign, {input})
+  assignTemplateStaff(input: operations.BusTemplateStaffAssignInput) {
+    return this.api.runGraphQLMutation(operations.busTemplateStaffAssign, {input})
   }
 
   removeTemplateStaff(template_id: string, user_id: string) {
-    return this.api.runGraphQLMutation(busTemplateStaffRemove, {input: {template_id, user_id}})
+    return this.api.runGraphQLMutation(operations.busTemplateStaffRemove, {input: {template_id, user_id}})
   }
 
   listTemplateStudents(templateId: string) {
-    return this.api.runGraphQLQuery(busTemplateStudentList, {templateId})
+    return this.api.runGraphQLQuery(operations.busTemplateStudentList, {templateId})
   }
 
   /** Gives a student a place on a trip, and takes him off others that go the same way. */
   assignStudentToTemplate(template_id: string, student_user_id: string, home?: MapPoint) {
     const stop = home && {home_latitude: home.latitude, home_longitude: home.longitude}
     const input = {template_id, student_user_id, ...stop}
-    return this.api.runGraphQLMutation(busTemplateStudentAssign, {input})
+    return this.api.runGraphQLMutation(operations.busTemplateStudentAssign, {input})
   }
 
   /** Takes a student off a trip, by his place on its bus. */
   removeStudentFromTemplate(template_id: string, bus_student_id: string) {
-    return this.api.runGraphQLMutation(busTemplateStudentRemove, {input: {template_id, bus_student_id}})
+    return this.api.runGraphQLMutation(operations.busTemplateStudentRemove, {
+      input: {template_id, bus_student_id},
+    })
   }
 
   /** By their places on the bus: all of them, the first stop first. */
   reorderTemplateStudents(template_id: string, ordered_ids: readonly string[]) {
-    return this.api.runGraphQLMutation(busTemplateStudentReorder, {input: {template_id, ordered_ids}})
+    return this.api.runGraphQLMutation(operations.busTemplateStudentReorder, {
+      input: {template_id, ordered_ids},
+    })
   }
 
   /** Where the bus stops for a student, by his place on the bus. */
   setStudentHomePoint(bus_student_id: string, {latitude, longitude}: MapPoint) {
     const input = {bus_student_id, home_latitude: latitude, home_longitude: longitude}
-    return this.api.runGraphQLMutation(busStudentHomePointSet, {input})
+    return this.api.runGraphQLMutation(operations.busStudentHomePointSet, {input})
   }
 
   /** Without a return point or an outcome, what the server has of them stays. */
@@ -286,21 +245,21 @@ export class BusRepository {
       start_recorded_at: recordedAt.toISOString(),
       ...(accuracy !== undefined && {start_accuracy: accuracy}),
     }
-    return this.api.runGraphQLMutation(busTripStart, {input})
+    return this.api.runGraphQLMutation(operations.busTripStart, {input})
   }
 
   endTrip(id: string) {
-    return this.api.runGraphQLMutation(busTripEnd, {id})
+    return this.api.runGraphQLMutation(operations.busTripEnd, {id})
   }
 
   /** The bus's running trip; null when there is none. */
   fetchActiveTrip(busId: string) {
-    return this.api.runGraphQLQuery(busTripActive, {busId})
+    return this.api.runGraphQLQuery(operations.busTripActive, {busId})
   }
 
   /** A trip with what happened on it, from its first event to its last. */
   async getTrip(id: string): Promise<BusTripStory> {
-    const trip = await this.api.runGraphQLQuery(busTripGet, {id})
+    const trip = await this.api.runGraphQLQuery(operations.busTripGet, {id})
     return {
       ...trip,
       events: inOrderOf(trip.events, ({occurred_at}) => occurred_at),
@@ -314,71 +273,77 @@ export class BusRepository {
     return fetchAllPages<LiveTripRecord>(page => this.#listRunningTrips({...page, filter}))
   }
 
-  async #listRunningTrips(input: BusTripListInput): Promise<ListPage<LiveTripRecord>> {
+  async #listRunningTrips(input: operations.BusTripListInput): Promise<ListPage<LiveTripRecord>> {
     try {
-      return await this.api.runGraphQLQuery(busTripListLive, {input})
+      return await this.api.runGraphQLQuery(operations.busTripListLive, {input})
     } catch (error) {
       // A starter who is no longer known keeps the server from telling of any trip.
       if (!(error instanceof ApiException && error.serverMessage?.includes('BusTrip.started_by'))) throw error
-      return this.api.runGraphQLQuery(busTripListLiveNoStarter, {input})
+      return this.api.runGraphQLQuery(operations.busTripListLiveNoStarter, {input})
     }
   }
 
   /** The latest first, 50 at a time. */
   listTripHistory({busId, templateId}: TripsOf, offset: number) {
     const filter = {bus_id: busId, template_id: templateId}
-    return this.api.runGraphQLQuery(busTripList, {input: {filter, limit: 50, offset}})
+    return this.api.runGraphQLQuery(operations.busTripList, {input: {filter, limit: 50, offset}})
   }
 
   /** Where a bus was on a trip: one point for each stretch of so many seconds. */
   listTripLocations(trip_id: string, sample_seconds: number) {
     const filter = {trip_id, sample_seconds}
-    return fetchAllPages(page => this.api.runGraphQLQuery(busLocationList, {input: {...page, filter}}))
+    return fetchAllPages(page =>
+      this.api.runGraphQLQuery(operations.busLocationList, {input: {...page, filter}}),
+    )
   }
 
   /** Tells where a bus was. Points that are sent again are stored once. */
-  submitLocationBatch(trip_id: string, points: BusLocationBatchSubmitInput['points']) {
-    return this.api.runGraphQLMutation(busLocationBatchSubmit, {input: {trip_id, points}})
+  submitLocationBatch(trip_id: string, points: operations.BusLocationBatchSubmitInput['points']) {
+    return this.api.runGraphQLMutation(operations.busLocationBatchSubmit, {input: {trip_id, points}})
   }
 
   // Students on a running trip
 
   fetchManifest(tripId: string) {
-    return this.api.runGraphQLQuery(busTripManifest, {tripId})
+    return this.api.runGraphQLQuery(operations.busTripManifest, {tripId})
   }
 
   listStudentContacts(tripId: string, studentUserId: string) {
-    return this.api.runGraphQLQuery(busTripStudentContacts, {tripId, studentUserId})
+    return this.api.runGraphQLQuery(operations.busTripStudentContacts, {tripId, studentUserId})
   }
 
   notifyParents(trip_id: string, student_user_id: string) {
-    return this.api.runGraphQLMutation(busStudentNotify, {input: {trip_id, student_user_id}})
+    return this.api.runGraphQLMutation(operations.busStudentNotify, {input: {trip_id, student_user_id}})
   }
 
   recordAtStop(trip_id: string, student_user_id: string) {
-    return this.api.runGraphQLMutation(busStudentAtStopRecord, {input: {trip_id, student_user_id}})
+    return this.api.runGraphQLMutation(operations.busStudentAtStopRecord, {input: {trip_id, student_user_id}})
   }
 
   recordNoShow(trip_id: string, student_user_id: string) {
-    return this.api.runGraphQLMutation(busStudentNoShowRecord, {input: {trip_id, student_user_id}})
+    return this.api.runGraphQLMutation(operations.busStudentNoShowRecord, {input: {trip_id, student_user_id}})
   }
 
   setNotComing(trip_id: string, student_user_id: string) {
-    return this.api.runGraphQLMutation(busStudentNotComingSet, {input: {trip_id, student_user_id}})
+    return this.api.runGraphQLMutation(operations.busStudentNotComingSet, {input: {trip_id, student_user_id}})
   }
 
   cancelNotComing(trip_id: string, student_user_id: string) {
-    return this.api.runGraphQLMutation(busStudentNotComingCancel, {input: {trip_id, student_user_id}})
+    return this.api.runGraphQLMutation(operations.busStudentNotComingCancel, {
+      input: {trip_id, student_user_id},
+    })
   }
 
   recordStudentEvent(trip_id: string, student_user_id: string, event_type: BusTripEventType) {
     const input = {trip_id, student_user_id, event_type}
-    return this.api.runGraphQLMutation(busStudentEventRecord, {input})
+    return this.api.runGraphQLMutation(operations.busStudentEventRecord, {input})
   }
 
   /** A student holds his card to the phone; the server says what that records. */
   recordCardScan(trip_id: string, value: string) {
-    return this.api.runGraphQLMutation(busStudentScanRecord, {input: {trip_id, kind: 'NFC_UID', value}})
+    return this.api.runGraphQLMutation(operations.busStudentScanRecord, {
+      input: {trip_id, kind: 'NFC_UID', value},
+    })
   }
 }
 
