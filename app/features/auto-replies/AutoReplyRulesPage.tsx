@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
+import {useFeedback} from '#/components/floating/useFeedback'
 import {isolatedText} from '#/components/format/isolatedText'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
@@ -36,6 +37,7 @@ export function AutoReplyRulesPage() {
   const rules = useHolder(AutoReplyRulesCubit)
   const count = useHolderState(rules, state => state.rules.length)
   const nameOf = useAutoReplyRuleName()
+  useFeedback(rules)
   useLoad(() => rules.loadRules())
   const add = () => void openAutoReplyRuleSheet(page, rules)
   return (

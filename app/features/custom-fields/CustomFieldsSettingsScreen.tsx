@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
+import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
 import {OwnKindCard} from '#/components/OwnKindCard'
@@ -28,6 +29,7 @@ export function CustomFieldsSettingsScreen() {
   const page = usePage()
   const custom = useHolder(StudentCustomFieldsCubit)
   const {fields} = useHolderState(custom)
+  useFeedback(custom)
   useLoad(() => custom.loadFields())
   const add = () => void showCustomFieldSheet(page)
   return (

@@ -2,6 +2,7 @@ import {type ReactElement, useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {useIsInEmbeddedPane} from '#/components/embeddedPane'
+import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {HolderList} from '#/components/HolderList'
 import {IconButton} from '#/components/IconButton'
 import {KeptView} from '#/components/KeptView'
@@ -139,6 +140,7 @@ function Buses({choice}: SegmentProps) {
   const {t} = useTexts()
   const buses = useHolder(BusListCubit)
   const [search, setSearch] = useState('')
+  useLoadingOverlay(useHolderState(buses, state => state.saving))
   useLoad(() => buses.loadBuses(search), [search])
   useReloadWhileShown(buses, 'buses', period)
   return (

@@ -3,6 +3,7 @@ import {Button} from '#/components/Button'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {useFeedback} from '#/components/floating/useFeedback'
 import {localizedTextFor} from '#/components/format/localizedTextFor'
 import {HolderList} from '#/components/HolderList'
 import {Icon} from '#/components/Icon'
@@ -33,6 +34,7 @@ export function CustomPostSubtypesScreen({extra: {typeId, typeName}}: ScreenProp
   const page = usePage()
   const custom = useHolder(CustomPostTypesCubit)
   const {types, loads} = useHolderState(custom)
+  useFeedback(custom)
   useLoad(() => custom.loadTypes())
   const type = types.find(({id}) => id === typeId)
   const name = type ? localizedTextFor(type.name, language) : typeName

@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
+import {useFeedback} from '#/components/floating/useFeedback'
 import {localizedTextFor} from '#/components/format/localizedTextFor'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
@@ -31,6 +32,7 @@ export function CustomPostTypesScreen() {
   const page = usePage()
   const custom = useHolder(CustomPostTypesCubit)
   const {types} = useHolderState(custom)
+  useFeedback(custom)
   useLoad(() => custom.loadTypes())
   const add = () => openCustomPostTypeForm(page)
   return (
