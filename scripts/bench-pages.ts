@@ -11,7 +11,7 @@ const owner = '0911000001'
 
 /**
  * The code that an owner's browser fetches who opens one page after the other, and how much of it is there already,
- * since several files bring it. Target: at most a quarter, however many pages there are.
+ * since several files bring it. Target: at most a twelfth, however many pages there are.
  */
 export async function benchPages() {
   const program = await serveFolder(await buildProgram())
