@@ -59,3 +59,59 @@ test('the row opens that was under the finger, also when the list moves meanwhil
     await expect(row).toBeVisible()
   }
 })
+
+test.describe('on a phone', () => {
+  test.use({viewport: {width: 412, height: 892}})
+
+  test('whoever comes back to the middle of a long list finds it where it was, and what is there comes first', async ({
+    page,
+    signIn,
+  }) => {
+    const asked: number[] = []
+    page.on('request', request => {
+      const {operationName, variables} = request.postDataJSON() ?? {}
+      if (operationName === 'StudentList') asked.push(variables.input.offset)
+    })
+    await signIn('0911000001')
+    await page.goto('/supervisor/students')
+    const first = page.getByRole('button', {name: /\d{5}/}).first()
+    await first.waitFor()
+    const list = await first.evaluateHandle(row => {
+      let list = row.parentElement!
+      while (getComputedStyle(list).overflowY !== 'auto') list = list.parentElement!
+      return list
+    })
+    const scrollTo = (share: number) =>
+      list.evaluate((list, share) => {
+        list.scrollTop = list.scrollHeight * share
+      }, share)
+    await expect(async () => {
+      await scrollTo(1)
+      expect(Math.max(...asked)).toBeGreaterThan(200)
+    }).toPass()
+    await scrollTo(0.7)
+    const look = () =>
+      page.evaluate(() => {
+        const row = document.elementFromPoint(200, 500)?.closest('button')
+        return {number: row?.textContent.match(/\d{5}/)?.[0], y: row?.getBoundingClientRect().y}
+      })
+    // The list has come to rest.
+    let seen = await look()
+    await expect(async () => {
+      const before = seen
+      seen = await look()
+      expect(seen).toEqual(before)
+      expect(seen.number).toBeTruthy()
+    }).toPass({intervals: [500]})
+    const row = page.getByRole('button', {name: seen.number!})
+    const before = asked.length
+    await row.click()
+    await expect(page).toHaveURL('/supervisor/students/detail')
+    await page.goBack()
+    await expect.poll(() => asked.length).toBeGreaterThan(before)
+    expect(asked[before]).toBeGreaterThan(100)
+    // The beginning comes behind it.
+    await expect.poll(() => asked.slice(before)).toContain(0)
+    await expect.poll(async () => (await row.boundingBox())?.y).toBeCloseTo(seen.y!, 0)
+  })
+})

@@ -124,6 +124,10 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   const purpose = [search, holder.subjectOf(part)].join(' ')
   const [shown, setShown] = useState({outcome, purpose})
   if (shown.outcome !== outcome) setShown({outcome, purpose})
+  const lookAt = (item: Item) => {
+    const place = (all as readonly unknown[]).indexOf(item)
+    if (place >= 0) holder.lookAt(part, place)
+  }
   const isMoreToCome = isReady && status !== 'loading' && !isComplete && more?.status !== 'failure'
   // `select` may leave out all rows that have come so far. Nobody could scroll then to the next page.
   useEffect(() => {
@@ -174,6 +178,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
         </>
       }
       empty={insteadOfRows()}
+      onSight={holder.isPaged(part) ? ([first]) => lookAt(first!) : undefined}
       onRefresh={reloadAll}
       onNearEnd={isMoreToCome && more?.status !== 'loading' ? retryMore : undefined}
     />

@@ -375,8 +375,13 @@ describe('news', () => {
 describe('pages', () => {
   const everyone = Array.from({length: 7}, (_, index) => ({id: `${index}`}))
 
-  class Students extends LoadingHolder<{students: ListPage<{id: string}>}> {
-    list = everyone
+  interface Student {
+    readonly id: string
+    readonly name?: string
+  }
+
+  class Students extends LoadingHolder<{students: ListPage<Student>}> {
+    list: readonly Student[] = everyone
     asked: number[] = []
     answer = async (offset: number, limit = 3) => {
       this.asked.push(offset)
@@ -416,16 +421,49 @@ describe('pages', () => {
     expect(holder.state.students.items).toHaveLength(3)
   })
 
-  test('however much was read comes again, in few large pages, and small ones go on behind it', async () => {
-    const holder = new Students()
-    holder.list = Array.from({length: 500}, (_, index) => ({id: `${index}`}))
-    await holder.loadStudents()
-    for (let page = 2; page <= 120; page++) await holder.loadMore('students')
-    holder.asked = []
-    await holder.reload('students')
-    expect(holder.asked).toEqual([0, 100, 200, 300])
-    await holder.loadMore('students', true)
-    expect(holder.state.students.items).toEqual(holder.list.slice(0, 412))
+  describe('of a list of which much was read', () => {
+    const rows = (count: number, name = '') => Array.from({length: count}, (_, id) => ({id: `${id}`, name}))
+    const readMuch = async () => {
+      const holder = new Students()
+      holder.list = rows(500)
+      await holder.loadStudents()
+      for (let page = 2; page <= 120; page++) await holder.loadMore('students')
+      holder.asked = []
+      return holder
+    }
+
+    test('what its user looks at comes first, and the others behind it, in few large pages', async () => {
+      const holder = await readMuch()
+      // Somebody has deleted the first, and renamed all.
+      holder.list = rows(500, 'new').slice(1)
+      holder.lookAt('students', 210)
+      await holder.reload('students')
+      expect(holder.asked[0]).toBe(200)
+      const {items} = holder.state.students
+      const first = items.findIndex(({id}) => id === '201')
+      expect(items.slice(first, first + 100)).toEqual(holder.list.slice(200, 300))
+      expect(new Set(items.map(({id}) => id)).size).toBe(items.length)
+      expect(items[0]).toEqual(rows(1)[0])
+      await vi.waitFor(() => expect(holder.state.students.items[0]).toEqual(holder.list[0]))
+      expect(holder.state.students.items).toEqual(holder.list.slice(0, holder.state.students.items.length))
+      expect(holder.asked.length).toBeLessThan(7)
+      await holder.loadMore('students', true)
+      expect(holder.state.students.items.length).toBeGreaterThan(360)
+      expect(holder.state.students.items).toEqual(holder.list.slice(0, holder.state.students.items.length))
+    })
+
+    test('nothing holds up the page that is opened from it', async () => {
+      const holder = await readMuch()
+      await holder.reload('students')
+      holder.cover(true)
+      await settled()
+      const asked = holder.asked.length
+      await settled()
+      expect(holder.asked).toHaveLength(asked)
+      holder.list = rows(500, 'new')
+      holder.cover(false)
+      await vi.waitFor(() => expect(holder.state.students.items.every(({name}) => name === 'new')).toBe(true))
+    })
   })
 
   test('the next page comes also after the list could not be loaded again', async () => {

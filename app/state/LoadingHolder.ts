@@ -1,6 +1,6 @@
 import {askBeforeClosing} from '#/platform/closing'
 import {untilReleased} from '#/platform/press/press'
-import type {ListPage} from '#/state/ListPage'
+import {type ListPage, noPages} from '#/state/ListPage'
 import {mergeDistinctByKey} from '#/state/mergeDistinctByKey'
 import {oneAtATime} from '#/state/oneAtATime'
 import {StateHolder} from '#/state/StateHolder'
@@ -31,6 +31,8 @@ type FetchPage<Page> = (offset: number, limit?: number) => Promise<Page>
 
 /** When a long list is loaded again, its rows come in pages of at most so many. */
 const largestPage = 100
+/** The page that comes first begins so many rows before the one that its user looks at. */
+const rowsBefore = 10
 
 /** The last load of a part. */
 interface Load {
@@ -39,6 +41,8 @@ interface Load {
   readonly repeat: () => Promise<void>
   /** Resolves when the load has ended. */
   done?: Promise<void>
+  /** Resolves when the pages of a long list have come that follow its first one; absent when none are under way. */
+  others?: Promise<void> | undefined
 }
 
 /** A change that is shown and not yet saved. */
@@ -85,6 +89,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
   readonly #edits = new Map<keyof Data, Edits>()
   readonly #pages = new Map<keyof Data, FetchPage<Pages>>()
   readonly #pageSizes = new Map<keyof Data, number>()
+  readonly #places = new Map<keyof Data, number>()
   #changes = 0
 
   constructor(empty: Data) {
@@ -111,6 +116,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     while (load !== this.#loads.get(part)) {
       load = this.#loads.get(part)
       await load?.done
+      await load?.others
     }
     return this.shown(part)
   }
@@ -182,9 +188,14 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     return this.whenSeen(oneAtATime(() => Promise.all(parts.map(part => this.reload(part)))))
   }
 
+  /** Which row of a long list its user looks at. */
+  lookAt(part: PartOf<Data>, place: number): void {
+    this.#places.set(part, place)
+  }
+
   /**
    * Loads the beginning of a long list; `loadMore` then goes on behind it. Loading it again brings all that had been
-   * read, so that nobody loses their place. Otherwise like `load`.
+   * read, so that nobody loses their place: first what its user looks at. Otherwise like `load`.
    */
   protected loadPages<Part extends PartOf<Data>>(
     part: Part,
@@ -197,8 +208,8 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
       // Another search begins with its first page.
       const wanted = isNew ? 0 : this.#pagesOf(part).items.length
       isNew = false
-      // Several pages come again as few large ones.
-      const limit = wanted > this.#pageSizes.get(part)! ? Math.min(wanted, largestPage) : undefined
+      if (wanted > largestPage) return (await this.#loadAround(part)) as Data[Part]
+      const limit = wanted > this.#pageSizes.get(part)! ? wanted : undefined
       let list: Pages = await request(0, limit)
       const size = list.items.length
       if (!limit) this.#pageSizes.set(part, size)
@@ -209,6 +220,40 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
       return list as Data[Part]
     }
     return this.load(part, loadFirst, of)
+  }
+
+  /** Loads again what is seen of a list of which much was read; the others follow. */
+  async #loadAround(part: PartOf<Data>): Promise<Pages> {
+    const load = this.#loads.get(part)!
+    const offset = Math.max(0, (this.#places.get(part) ?? 0) - rowsBefore)
+    const page = await this.#pages.get(part)!(offset, largestPage)
+    load.others = this.#loadOthers(part, load, page, offset).finally(() => {
+      load.others = undefined
+    })
+    return renewed(this.#pagesOf(part), page, offset)
+  }
+
+  /** The rest of a list whose `page` is there: one request after another, so that nothing else has to wait for it. */
+  async #loadOthers(part: PartOf<Data>, load: Load, page: Pages, offset: number): Promise<void> {
+    await load.done
+    const request = this.#pages.get(part)!
+    const isOvertaken = () => this.isClosed || this.#loads.get(part) !== load
+    let list: Pages = noPages
+    try {
+      do {
+        if (isOvertaken()) return
+        if (this.isCovered) return this.reloader(part)()
+        const start = list.items.length
+        const room = start < offset ? offset - start : largestPage
+        list = joined(list, start === offset ? page : await request(start, Math.min(room, largestPage)))
+      } while (list.items.length < Math.min(this.#pagesOf(part).items.length, list.total))
+      await untilReleased()
+      if (!isOvertaken()) this.#show({[part]: list})
+    } catch (error) {
+      if (isOvertaken()) return
+      this.#progress(part, {status: 'failure', error})
+      this.fail(error)
+    }
   }
 
   /**
@@ -263,7 +308,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     edits.open = [...edits.open, edit]
     this.#show({[part]: apply(this.state[part])})
     // The answer to a load that is under way would not have this change.
-    if (this.state.loads[part]?.status === 'loading') void this.reload(part)
+    if (this.state.loads[part]?.status === 'loading' || this.#loads.get(part)?.others) void this.reload(part)
 
     const end = (saved: unknown) => {
       edits.saved = saved
@@ -397,4 +442,12 @@ function joined(present: Pages, next: Pages): Pages {
   const items = mergeDistinctByKey(present.items, next.items, item => item.id)
   // A page that brings nothing new is the last one, whatever the total says.
   return {items, total: items.length > present.items.length ? next.total : items.length}
+}
+
+/** A list in which one page is new. What has moved into that from elsewhere stands there alone. */
+function renewed({items}: Pages, page: Pages, offset: number): Pages {
+  const ids = new Set(page.items.map(({id}) => id))
+  const others = (from: number, to?: number) => items.slice(from, to).filter(({id}) => !ids.has(id))
+  const all = [...others(0, offset), ...page.items, ...others(offset + page.items.length)]
+  return {items: all, total: Math.max(page.total, all.length)}
 }

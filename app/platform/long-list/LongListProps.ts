@@ -30,6 +30,8 @@ export interface LongListProps<Item> {
    * the newest first. Whoever has scrolled up stays there when a new one comes.
    */
   isFromFoot?: boolean
+  /** Hears which item its user looks at, about. */
+  onSight?: ((item: Item) => void) | undefined
   /** The user pulls the list down to load it again. */
   onRefresh?: (() => Promise<unknown>) | undefined
   /** Called when the end is near or in sight; left out while there is nothing more to fetch. */

@@ -23,6 +23,9 @@ interface Sight {
   readonly measure: () => readonly number[]
 }
 
+/** So high, the rows that are drawn at first fill the screen. */
+export const firstScreen = 900
+
 /** How far beyond the edges of what is seen rows are drawn; at twice that distance they may go. */
 const margin = 800
 
@@ -30,7 +33,7 @@ const margin = 800
  * So few rows are drawn at once that no frame is late for them. Whoever is quicker sees their shades for a moment: with
  * more at once each frame would take longer, and the list fall behind still further.
  */
-const portionAt = (reserve: number) => (reserve < 0 ? 2 : 1)
+const portionAt = (reserve: number, height: number) => (reserve < 0 && height < 300 ? 2 : 1)
 
 /**
  * The next step towards the rows that are wanted: the same object when they are all there.
@@ -45,7 +48,7 @@ export function nextDrawnRows(given: DrawnRows, sight: Sight, count: number): Dr
   let below = above + sight.height
   if (below < top || above > bottom) {
     // The user was quicker, or has jumped: begin anew in the middle, which stays in sight the longest.
-    const added = portionAt(-1)
+    const added = portionAt(-1, typical)
     first = Math.max(0, Math.min(count - added, Math.floor((top + bottom) / 2 / typical)))
     return {first, end: Math.min(count, first + added), above: first * typical, average, typical}
   }
@@ -61,9 +64,9 @@ export function nextDrawnRows(given: DrawnRows, sight: Sight, count: number): Dr
 
   // What can be seen comes first.
   if (isOpenBelow && (below < bottom || above <= top || !isOpenAbove)) {
-    end = Math.min(count, end + portionAt(below - bottom))
+    end = Math.min(count, end + portionAt(below - bottom, typical))
   } else {
-    const added = Math.min(first, portionAt(top - above))
+    const added = Math.min(first, portionAt(top - above, typical))
     first -= added
     above = first === 0 ? 0 : Math.max(0, above - added * average)
   }

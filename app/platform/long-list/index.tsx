@@ -1,7 +1,9 @@
 import {useEffect, useRef, useState} from 'react'
 import {FlatList, RefreshControl, View} from 'react-native'
 import {DragArea, DragAreaAround} from '#/platform/drag-area/DragArea'
+import {firstScreen} from '#/platform/long-list/drawnRows'
 import type {LongListProps} from '#/platform/long-list/LongListProps'
+import {useLatest} from '#/state/useLatest'
 
 export function LongList<Item>({
   items,
@@ -15,10 +17,17 @@ export function LongList<Item>({
   accent,
   waitText,
   gap,
+  rowHeight = 72,
   isFromFoot = false,
+  onSight,
   onRefresh,
   onNearEnd,
 }: LongListProps<Item>) {
+  const see = useLatest(onSight)
+  // The list takes no other one later.
+  const [tellSight] = useState(() => ({viewableItems: [seen]}: {viewableItems: readonly {item: Item}[]}) => {
+    if (seen) see.current?.(seen.item)
+  })
   const [isRefreshing, setIsRefreshing] = useState(false)
   const list = useRef<FlatList<Item>>(null)
   useEffect(() => {
@@ -70,6 +79,8 @@ export function LongList<Item>({
           : {})}
         onEndReached={onNearEnd ?? null}
         onEndReachedThreshold={0.5}
+        onViewableItemsChanged={tellSight}
+        initialNumToRender={Math.ceil(firstScreen / (rowHeight + gap))}
         // Three screens on either side of what is seen: by itself it would keep ten, with all of their pictures.
         windowSize={7}
       />

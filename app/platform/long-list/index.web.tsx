@@ -10,7 +10,7 @@ import {
   useState,
 } from 'react'
 import {View, type ViewStyle} from 'react-native'
-import {type DrawnRows, nextDrawnRows, withNewAtFoot} from '#/platform/long-list/drawnRows'
+import {type DrawnRows, firstScreen, nextDrawnRows, withNewAtFoot} from '#/platform/long-list/drawnRows'
 import type {LongListProps} from '#/platform/long-list/LongListProps'
 import {usePullDown} from '#/platform/long-list/usePullDown'
 import {barWidth, steadyGutter} from '#/platform/scroll-bar/barWidth'
@@ -141,7 +141,7 @@ function useSteadyFoot(scroller: RefObject<HTMLDivElement | null>, isFromFoot: b
 }
 
 interface RowsProps<Item>
-  extends Pick<LongListProps<Item>, 'items' | 'keyOf' | 'row' | 'rowHeight' | 'gap' | 'shade'> {
+  extends Pick<LongListProps<Item>, 'items' | 'keyOf' | 'row' | 'rowHeight' | 'gap' | 'shade' | 'onSight'> {
   scroller: RefObject<HTMLDivElement | null>
   isFromFoot: boolean
 }
@@ -154,6 +154,7 @@ function Rows<Item>({
   rowHeight = 72,
   gap,
   shade,
+  onSight,
   scroller,
   isFromFoot,
 }: RowsProps<Item>) {
@@ -163,7 +164,7 @@ function Rows<Item>({
   const typicalAtFirst = rowHeight + gap
   const [state, setState] = useState<DrawnRows>({
     first: 0,
-    end: 12,
+    end: Math.ceil(firstScreen / typicalAtFirst),
     above: 0,
     average: typicalAtFirst,
     typical: typicalAtFirst,
@@ -184,6 +185,11 @@ function Rows<Item>({
   const first = Math.min(state.first, end - 1)
   const drawn = end === state.end && first === state.first ? state : {...state, first, end}
   const holdRows = useSteadyRows(scroller, state)
+  const middle = items[Math.floor((first + end) / 2)]
+  const see = useLatest(onSight)
+  useEffect(() => {
+    if (middle) see.current?.(middle)
+  }, [middle, see])
   useEffect(() => {
     // Held here: a frame may still come after the list has gone.
     const page = scroller.current!
