@@ -55,12 +55,12 @@ export class CalendarBloc extends LoadingHolder<CalendarState> {
     return this.remove(() => this.repository.deleteHoliday(id), 'holidays')
   }
 
-  /** Adds the posts of the months around a day; nothing when they are here or on their way. */
+  /** Adds the posts of the months around a day, its own first; nothing when they are here or on their way. */
   async loadPostsAround(day: string): Promise<void> {
     const {posts, loads} = this.state
     const month = monthOf(day)
-    const isOnItsWay = loads.posts?.status === 'loading' && this.#asked.includes(month)
-    if (posts.months.has(month) || isOnItsWay) return
+    const isLoading = [loads.posts, loads['posts.more']].some(load => load?.status === 'loading')
+    if (posts.months.has(month) || (isLoading && this.#asked.includes(month))) return
     await this.#askAround(day, () => this.state.posts.months)
   }
 
@@ -69,17 +69,22 @@ export class CalendarBloc extends LoadingHolder<CalendarState> {
     return this.#askAround(day, () => [])
   }
 
-  #askAround(day: string, known: () => Iterable<string>): Promise<void> {
-    const months = monthsAroundDay(day)
+  async #askAround(day: string, known: () => Iterable<string>): Promise<void> {
+    await this.load('posts', () => this.#fetchPosts([monthOf(day)], known))
+    await this.loadFurther('posts', () =>
+      this.#fetchPosts(monthsAroundDay(day), () => this.state.posts.months),
+    )
+  }
+
+  /** All posts, with those of some months as they are now. */
+  async #fetchPosts(months: readonly string[], known: () => Iterable<string>): Promise<DatedPosts> {
     this.#asked = months
-    return this.load('posts', async () => {
-      const items = await this.repository.loadCalendarPosts({
-        date_from: `${months[0]}-01`,
-        date_to: lastDayOf(months.at(-1)!),
-      })
-      const others = this.state.posts.items.filter(({due_date}) => !months.includes(monthOf(due_date)))
-      return {months: new Set([...known(), ...months]), items: [...others, ...items]}
+    const items = await this.repository.loadCalendarPosts({
+      date_from: `${months[0]}-01`,
+      date_to: lastDayOf(months.at(-1)!),
     })
+    const others = this.state.posts.items.filter(({due_date}) => !months.includes(monthOf(due_date)))
+    return {months: new Set([...known(), ...months]), items: [...others, ...items]}
   }
 }
 
