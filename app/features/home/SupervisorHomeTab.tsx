@@ -82,14 +82,14 @@ function useSupervisorDashboard(session: SessionState): () => Promise<unknown> {
   const refreshFigures = () => home.loadOverview(access, {isForced: true})
   const refreshRest = () =>
     Promise.all([
-      transports && trips.refresh(),
+      transports && trips.reload('runningTripCount'),
       session.schoolManagementEnabled && approvals.reload(),
       banners.reload('banners'),
     ])
   // All requests in one go would hold up the page that has just come back.
   useRefreshWhenShownAgain(refreshFigures)
   useRefreshWhenShownAgain(refreshRest, 300)
-  return () => Promise.all([refreshFigures(), refreshRest()])
+  return () => Promise.all([refreshFigures(), refreshRest(), transports && trips.refresh()])
 }
 
 function quickActions(session: SessionState) {

@@ -9,6 +9,8 @@ interface LiveBusTripListState {
 }
 
 const period = 12_000
+/** Whoever comes back only to open the next page does not wait for a number that hardly ever changes. */
+const patience = 3000
 
 /** How many trips the school's buses have, and how many of them are under way. */
 export class LiveBusTripListCubit extends LoadingHolder<LiveBusTripListState> {
@@ -18,16 +20,18 @@ export class LiveBusTripListCubit extends LoadingHolder<LiveBusTripListState> {
 
   /** Counts until the returned function is called. */
   startAutoRefresh(): () => void {
-    if (!this.state.loads.runningTripCount) void this.refresh()
+    const first = setTimeout(() => this.refresh(), this.has('templateCount') ? patience : 0)
     const timer = setInterval(() => lifecycle.isInForeground && this.#countRunningTrips(), period)
-    return () => clearInterval(timer)
+    return () => {
+      clearTimeout(first)
+      clearInterval(timer)
+    }
   }
 
+  /** The trips are counted last: all buses come for them. */
   async refresh(): Promise<void> {
-    await Promise.all([
-      this.load('templateCount', () => this.repository.countTripTemplates()),
-      this.#countRunningTrips(),
-    ])
+    await this.#countRunningTrips()
+    await this.load('templateCount', () => this.repository.countTripTemplates())
   }
 
   async #countRunningTrips(): Promise<void> {
