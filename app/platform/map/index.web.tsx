@@ -14,6 +14,8 @@ export function VectorMap(props: VectorMapProps) {
     let isGone = false
     const draw = async () => {
       const {BrowserMap} = await import('#/platform/map/BrowserMap')
+      // The page has stood still while the library was read: what has come in meanwhile has its turn first.
+      await new Promise(resolve => setTimeout(resolve))
       if (isGone) return
       map.current = new BrowserMap(frame.current!, latest.current, () => latest.current)
       latest.current.onBegin()
