@@ -24,13 +24,18 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
+/** Each with the room below it. */
+const headingHeight = 32
+const tileHeight = 106
+
 /** This year's sections under their grades. */
 export function SectionsScreen() {
   const {t} = useTexts()
   const page = usePage()
   const session = useSession()
   const structure = useHolder(AcademicStructureBloc)
-  const {sections} = useHolderState(structure)
+  const {grades, sections} = useHolderState(structure)
+  const sectionsEach = sections.length / Math.max(1, grades.length)
   useFeedback(structure)
   useLoadOfYear(yearId => structure.loadSections(yearId))
   useLoad(() => structure.loadGrades())
@@ -57,6 +62,7 @@ export function SectionsScreen() {
           </>
         }
         gap={24}
+        rowHeight={Math.max(72, headingHeight + sectionsEach * tileHeight)}
         empty={{message: t('No sections'), detail: t('Add Section'), icon: doorIcon}}
         row={group => <Group group={group} />}
       />

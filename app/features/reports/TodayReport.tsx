@@ -19,6 +19,7 @@ import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {islandIcon} from '#/icons/islandIcon'
 import {xCircleIcon} from '#/icons/xCircleIcon'
+import {groupSectionsByGrade} from '#/school/academic/groupSectionsByGrade'
 import {useSectionLabels} from '#/school/academic/useSectionLabels'
 import {statusColor} from '#/school/attendance/statusLooks'
 import {fullNameOf} from '#/session/fullNameOf'
@@ -106,11 +107,7 @@ function Day({report}: {report: AttendanceDaily}) {
               total: report.total_sections_count,
             })}
           </Text>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
-            {unmarked.map(({id, name, grade}) => (
-              <StatusChip key={id} isDense color={colors.mutedText} label={`${grade.name} — ${name}`} />
-            ))}
-          </View>
+          <UnmarkedSections sections={unmarked} />
         </SurfaceCard>
       ) : null}
       {notRecorded > 0 ? (
@@ -130,6 +127,42 @@ function Day({report}: {report: AttendanceDaily}) {
     </>
   )
 }
+
+/** As many fill four lines or so; more of them would push the absent students off the page. */
+const fewSections = 12
+
+/** Their names; where there are many, the grades, each of which opens into its own. */
+function UnmarkedSections({sections}: {sections: AttendanceDaily['unmarked_sections']}) {
+  const colors = useColors()
+  const [openId, setOpenId] = useState<string>()
+  const areFolded = sections.length > fewSections
+  const shown = areFolded ? sections.filter(({grade}) => grade.id === openId) : sections
+  return (
+    <>
+      {areFolded ? (
+        <View style={wrapped}>
+          {groupSectionsByGrade(sections, []).map(({id, name, sections: {length}}) => (
+            <FilterPill
+              key={id}
+              label={`${name} · ${length}`}
+              isSelected={id === openId}
+              onPress={() => setOpenId(id === openId ? undefined : id)}
+            />
+          ))}
+        </View>
+      ) : null}
+      {shown.length > 0 ? (
+        <View style={wrapped}>
+          {shown.map(({id, name, grade}) => (
+            <StatusChip key={id} isDense color={colors.mutedText} label={`${grade.name} — ${name}`} />
+          ))}
+        </View>
+      ) : null}
+    </>
+  )
+}
+
+const wrapped = {flexDirection: 'row', flexWrap: 'wrap', gap: 8} as const
 
 const labels = {LATE: 'Late', EXCUSED_ABSENCE: 'Excused', UNEXCUSED_ABSENCE: 'Absent'} as const
 
