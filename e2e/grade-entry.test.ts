@@ -419,3 +419,30 @@ test('a class is marked in words, and a second tap takes a word back', async ({p
   await expect(word(0, 'جيد')).not.toBeChecked()
   await expect(word(1, 'ممتاز')).toBeChecked()
 })
+
+test('the last marks of a year are saved although the next one has begun meanwhile', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(teacher)
+  await openClass(page, /المذاكرة/)
+  const field = scores(page).first()
+  const mark = (await field.inputValue()) === '13' ? '14' : '13'
+  await field.fill(mark)
+  const office = await TestClient.signIn(school, '0911000001')
+  const {academicYearList} = await office.ask('{academicYearList(input: {}) {items {id is_current}}}')
+  const {id} = academicYearList.items.find((year: {is_current: boolean}) => year.is_current)
+  const newClasses = page.waitForResponse(
+    answer => answer.request().postData()?.includes('TeacherAssignmentList') ?? false,
+  )
+  await office.ask(
+    'mutation ($input: AcademicYearRolloverInput!) {academicYearRollover(input: $input) {id}}',
+    {input: {current_academic_year_id: id, name: 'العام الجديد'}},
+  )
+  await (await newClasses).finished()
+  await button(page, 'حفظ علامة واحدة').click()
+  await expect(page.getByText('حُفظت العلامات')).toBeVisible()
+  const name = await field.getAttribute('aria-label')
+  expect((await storedScores(school)).get(name!)).toBe(Number(mark))
+})

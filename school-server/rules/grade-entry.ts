@@ -1,4 +1,5 @@
 import type {Call} from '../Call'
+import {studentIn} from '../classes'
 import {by, page} from '../lists'
 import {notifyAnew} from '../notify'
 import type {Rules} from '../Rules'
@@ -73,11 +74,24 @@ export const rules: Rules = {
 
 /** The marks of those students whom the caller knows. */
 function gradesSeen(call: Call, filter: Partial<StudentGradeListInputFilter>): readonly StudentGrade[] {
-  const {StudentGrade, StudentProfile} = call.school
+  const {StudentGrade, StudentProfile, Subject} = call.school
   const isSeen = studentScopeOf(call)
-  return StudentGrade.where(filter).filter(({student_user_id}) =>
-    StudentProfile.where({user_id: student_user_id}).some(isSeen),
+  const isOwn = ownStudentsOf(call)
+  return StudentGrade.where(filter).filter(
+    ({student_user_id, subject_id}) =>
+      StudentProfile.where({user_id: student_user_id}).some(isSeen) ||
+      isOwn(Subject.get(subject_id), student_user_id),
   )
+}
+
+/** Tells whom the caller marks in a subject, also when its year is over. */
+function ownStudentsOf(call: Call): (subject: Subject, user_id: string) => boolean {
+  const isOwn = subjectsOf(call)
+  return (subject, user_id) => {
+    const year = subject.academic_year_id ?? call.school.presentYear.id
+    const {section_id} = studentIn(call.school, user_id, year)
+    return section_id !== null && isOwn(subject, section_id)
+  }
 }
 
 /** What the marks are given for. A session begins only with its first mark. */
@@ -116,9 +130,9 @@ function checkGrades(
   grades: readonly StudentGradeBatchSaveInputGrades[],
 ) {
   const {school} = call
-  const isOwn = subjectsOf(call)
-  const isOwnStudent = ({student_user_id: user_id}: StudentGradeBatchSaveInputGrades) =>
-    school.StudentProfile.where({user_id}).some(({section_id}) => isOwn(subject, section_id))
+  const isOwn = ownStudentsOf(call)
+  const isOwnStudent = ({student_user_id}: StudentGradeBatchSaveInputGrades) =>
+    isOwn(subject, student_user_id)
   if (!grades.some(isOwnStudent)) throw forbidden()
   const wrong = grades.flatMap((grade, index) => {
     if (!isOwnStudent(grade)) return [{field: `grades.${index}.student_user_id`, words: hasLeft}]

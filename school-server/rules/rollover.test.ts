@@ -165,3 +165,24 @@ test('nobody gets into a section of another year', async () => {
   for (const attempt of refused) await expect(attempt).rejects.toThrow('another academic year')
   expect(await recordOf(student.id)).toMatchObject({section: {academic_year_id: year.id}})
 })
+
+test('the last marks of a year can still be saved when the next one has begun', async () => {
+  const year = (await years()).find(({is_current}) => is_current)!
+  const teacher = await TestClient.signIn(server, '0911000003')
+  const {userMine} = await teacher.ask('{userMine {id}}')
+  const {teacherAssignmentList} = await teacher.ask(
+    'query ($id: ID!) {teacherAssignmentList(input: {filter: {teacher_user_id: $id}}) {items {subject_id}}}',
+    userMine,
+  )
+  const {studentGradeList} = await teacher.ask(
+    'query ($filter: StudentGradeListInputFilter!) {studentGradeList(input: {filter: $filter}) {items {assessment_id student_user_id}}}',
+    {filter: {subject_id: teacherAssignmentList.items[0].subject_id}},
+  )
+  const [{assessment_id, student_user_id}] = studentGradeList.items
+  await rollOver(year)
+  const {studentGradeBatchSave} = await teacher.ask(
+    'mutation ($input: StudentGradeBatchSaveInput!) {studentGradeBatchSave(input: $input) {grades {student_user_id numeric_score}}}',
+    {input: {assessment_id, grades: [{student_user_id, numeric_score: 0.25}]}},
+  )
+  expect(studentGradeBatchSave.grades).toContainEqual({student_user_id, numeric_score: 0.25})
+})

@@ -1,4 +1,4 @@
-import {useRef} from 'react'
+import {useRef, useState} from 'react'
 import {ScrollView, type TextInput} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
 import {ErrorView} from '#/components/ErrorView'
@@ -38,7 +38,7 @@ export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
   const {lists, register} = entry
   const fields = useRef(new Map<string, TextInput>())
   const save = useSaveGrades(entry, fields)
-  const isOthers = isOthersClass(session, place.subjectId, place.sectionId)
+  const isOthers = useIsOthersClass(place)
   const mayEdit = !isOthers && permissionCodesIn(session, ['MARK_CREATE', 'MARK_UPDATE'])
   useLoadingOverlay(saving)
   return (
@@ -62,6 +62,15 @@ export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
       ) : null}
     </Screen>
   )
+}
+
+/** The last marks of a year may still be on their way in when the school goes into the next one: they stay one's own. */
+function useIsOthersClass({subjectId, sectionId}: GradeEntryArguments): boolean {
+  const session = useSession()
+  const isOthers = isOthersClass(session, subjectId, sectionId)
+  const [wasOwn, setWasOwn] = useState(false)
+  if (session.teacherAssignmentsLoaded && !isOthers && !wasOwn) setWasOwn(true)
+  return isOthers && !wasOwn
 }
 
 interface WhatIsMarkedProps {
