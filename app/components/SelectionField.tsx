@@ -73,7 +73,7 @@ export function SelectionField({
               flexDirection: 'row',
               alignItems: 'center',
               gap: isLarge || isHalf ? 6 : 12,
-              paddingVertical: 12,
+              paddingVertical: 11,
               paddingStart: isHalf ? 12 : 14,
               paddingEnd: canClear ? 44 : isHalf ? 8 : 14,
             },
