@@ -10,7 +10,10 @@ interface RowTextProps {
   children: ReactNode
 }
 
-/** A row's words and what stands at its end, which goes below them where large letters leave no room for both. */
+/**
+ * Inside a view with `flexDirection: 'row'`: its words, and what stands at its end. That goes below the words where large
+ * letters leave no room for both.
+ */
 export function RowText({end, gap = 0, children}: RowTextProps) {
   const words = <View style={{flex: 1, gap}}>{children}</View>
   if (!useIsTextLarge()) {

@@ -92,7 +92,7 @@ export class AttendanceBloc extends LoadingHolder<AttendanceState> {
     })
   }
 
-  /** They are there also when the day cannot be loaded again. */
+  /** Shows the records that were stored, also when the day cannot be loaded again. */
   #showStored(stored: readonly AttendanceRecord[]) {
     const ids = new Set(stored.map(({id}) => id))
     const items = [...this.state.records.items.filter(({id}) => !ids.has(id)), ...stored]

@@ -41,7 +41,7 @@ function EmergencyContactForm({student, contact, onClose}: EmergencyContactFormP
   const opened = {
     name: contact?.name ?? '',
     phone: contact?.phone ?? '',
-    second: contact?.phone_secondary ?? '',
+    phone_secondary: contact?.phone_secondary ?? '',
     choice: relationshipChoiceOf(contact?.relationship),
   }
   const form = useForm(['emergency-contact', contact?.id ?? student.id], opened, {
@@ -54,14 +54,15 @@ function EmergencyContactForm({student, contact, onClose}: EmergencyContactFormP
       isolatedText(phone),
     ],
   })
-  const {name, phone, second, choice} = form.fields
+  const {choice, ...typed} = form.fields
   const {errors, submit} = useFieldErrors('name', 'phone', 'phone_secondary', 'relationship')
 
   const save = async () => {
     const fields = {
-      name: name.trim(),
-      phone: toAsciiDigits(phone.trim()),
-      phone_secondary: toAsciiDigits(second.trim()),
+      ...typed,
+      name: typed.name.trim(),
+      phone: toAsciiDigits(typed.phone.trim()),
+      phone_secondary: toAsciiDigits(typed.phone_secondary.trim()),
       relationship: resolveRelationshipText(choice.relationship, choice.otherText) ?? '',
     }
     const missing = (value: string, field: string) => (value ? undefined : t('Please enter {field}', {field}))
@@ -92,7 +93,7 @@ function EmergencyContactForm({student, contact, onClose}: EmergencyContactFormP
         label={t('Name')}
         isRequired
         icon={userIcon}
-        value={name}
+        value={typed.name}
         onChange={name => form.change({name})}
         error={errors.name}
         autoFocus={!contact}
@@ -102,7 +103,7 @@ function EmergencyContactForm({student, contact, onClose}: EmergencyContactFormP
         isRequired
         icon={phoneIcon}
         inputMode="tel"
-        value={phone}
+        value={typed.phone}
         onChange={phone => form.change({phone})}
         error={errors.phone}
       />
@@ -110,8 +111,8 @@ function EmergencyContactForm({student, contact, onClose}: EmergencyContactFormP
         label={`${t('Phone')} 2`}
         icon={phoneIcon}
         inputMode="tel"
-        value={second}
-        onChange={second => form.change({second})}
+        value={typed.phone_secondary}
+        onChange={phone_secondary => form.change({phone_secondary})}
         error={errors.phone_secondary}
       />
       <ChoiceField

@@ -1,4 +1,4 @@
-// Of the two libraries that draw these, the phones' knows fewer kinds of them.
+// Phones and browsers draw layers by two libraries. The phones' knows fewer kinds of them.
 import type {
   CircleLayerSpecification,
   GeoJSONSourceSpecification,

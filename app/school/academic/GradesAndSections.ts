@@ -28,7 +28,7 @@ export class KnownList<Item> extends LoadableValueHolder<readonly Item[]> {
     }
   }
 
-  /** It is out of date, and so is what is on its way. Whoever still looks at it then gets the new one. */
+  /** The list is out of date, and so is an answer on its way. Whoever still looks at the list gets the new one. */
   override forget(): void {
     super.forget()
     setTimeout(() => this.#viewers > 0 && void this.reload())

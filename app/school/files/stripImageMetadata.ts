@@ -194,7 +194,7 @@ function stripWebpMetadata(bytes: Bytes): Bytes | undefined {
     if (end > bytes.length) return undefined
     const type = String.fromCharCode(...bytes.subarray(offset, offset + 4))
     const chunk = bytes.slice(offset, end)
-    // It says what follows, and no longer that there is such a thing.
+    // VP8X announces the other chunks, and no longer these two.
     if (type === 'VP8X') chunk[8]! &= ~0b1100
     if (type !== 'EXIF' && type !== 'XMP ') kept.push(chunk)
     offset = end
