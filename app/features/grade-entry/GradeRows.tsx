@@ -1,4 +1,4 @@
-import {useState} from 'react'
+import {memo, useState} from 'react'
 import {View} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
 import {FilterPill} from '#/components/FilterPill'
@@ -22,7 +22,13 @@ interface GradeRowsProps {
 type GradeEntryTurnFilter = 'turn' | 'all' | 'ungraded'
 
 /** The students, one below the other; of a series, those that one wants to see. */
-export function GradeRows({register, levels, turnSize, fields, isReadOnly}: GradeRowsProps) {
+export const GradeRows = memo(function GradeRows({
+  register,
+  levels,
+  turnSize,
+  fields,
+  isReadOnly,
+}: GradeRowsProps) {
   const {rows, saved, max, isDescriptive, markedAs} = register
   const errors = useHolderState(useHolder(GradeEntriesCubit), state => state.errors)
   const [filter, setFilter] = useState<GradeEntryTurnFilter>(turnSize === undefined ? 'all' : 'turn')
@@ -50,7 +56,7 @@ export function GradeRows({register, levels, turnSize, fields, isReadOnly}: Grad
       ))}
     </View>
   )
-}
+})
 
 interface TurnFilterPillsProps {
   register: Register

@@ -1,4 +1,4 @@
-import {useEffect, useState} from 'react'
+import {useEffect, useMemo, useState} from 'react'
 import {useToday, useTurnOfDay} from '#/components/format/useNow'
 import {askToDiscard, useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
@@ -76,8 +76,23 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
     void marks.loadSeriesSession({series_id: series.id, section_id: sectionId, date: shownDay})
   }, [series?.id, shownDay, isKnown, turn])
 
-  const selection = single ? {assessmentId: single.id} : {seriesId: series?.id ?? '', date: shownDay}
-  const register = registerOf(state, selection, hasMarks)
+  const {subject, students, assessments, grades, session} = state
+  // Saving alone draws no row anew: a class is a lot of work for an old phone.
+  const register = useMemo(() => {
+    const selection = single ? {assessmentId: single.id} : {seriesId: series?.id ?? '', date: shownDay}
+    return registerOf(state, selection, hasMarks)
+  }, [
+    subject,
+    students,
+    assessments,
+    grades,
+    session,
+    state.assessmentId,
+    single,
+    series,
+    shownDay,
+    hasMarks,
+  ])
   useEffect(() => {
     if (register) entries.forgetStored(id => savedText(register, id))
   })
