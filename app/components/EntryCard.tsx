@@ -48,7 +48,7 @@ export function EntryCard({icon, title, detail, children, onRemove, removeLabel}
         {children}
       </View>
       {onRemove ? (
-        <RowName name={title}>
+        <RowName name={[title, detail].filter(Boolean).join(', ')}>
           <IconButton icon={xIcon} label={removeLabel ?? t('Delete')} onPress={onRemove} />
         </RowName>
       ) : null}
