@@ -140,7 +140,7 @@ function Days({month, from, to, today, chosen, onPick}: DaysProps) {
   const initial = new Intl.DateTimeFormat(language, {weekday: 'narrow'})
   return (
     // As high as the longest month, so that the arrows stay where they are.
-    <View style={[row, {minHeight: 7 * 44, alignContent: 'flex-start'}]}>
+    <View role="toolbar" style={[row, {minHeight: 7 * 44, alignContent: 'flex-start'}]}>
       {week.map(day => (
         <View key={day.getDay()} style={weekday} aria-hidden>
           <Text variant="caption" tone="muted">

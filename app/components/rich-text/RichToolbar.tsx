@@ -70,7 +70,7 @@ export function RichToolbar({controller, onDone}: RichToolbarProps) {
     onDone()
   }
   return (
-    <View style={{borderBottomWidth: 1, borderColor: colors.outline}} {...keepsFocus}>
+    <View role="toolbar" style={{borderBottomWidth: 1, borderColor: colors.outline}} {...keepsFocus}>
       <ScrollView
         horizontal
         {...sidewaysBar}

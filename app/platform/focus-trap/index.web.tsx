@@ -5,7 +5,8 @@ import {keepPlace, presentAt, setHeir} from '#/platform/page-focus/keepPlace'
 import {passThrough} from '#/platform/touch/passThrough'
 import {useLatest} from '#/state/useLatest'
 
-const reachable = 'a[href], button:not(:disabled), input:not(:disabled), textarea, [tabindex="0"]'
+const reachable =
+  'a[href], button:not(:disabled, [tabindex="-1"]), input:not(:disabled), textarea, [tabindex="0"]'
 
 const titles = 'h1, h2, h3, h4, [role="heading"], nav[aria-label], [role="group"][aria-label]'
 

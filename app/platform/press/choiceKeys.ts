@@ -1,8 +1,8 @@
-const groups = '[role=radiogroup], [role=tablist]'
-const choices = '[role=radio], [role=tab]'
-const chosen = '[aria-checked=true], [aria-selected=true]'
+const groups = '[role=radiogroup], [role=tablist], [role=toolbar]'
+const choices = '[role=radio], [role=tab], [role=toolbar] button'
+const chosen = '[aria-checked=true], [aria-selected=true], [aria-pressed=true]'
 /** The toolkit has the space bar press buttons alone. */
-const pressedBySpace = `${choices}, [role=checkbox], [role=switch], [role=menuitem]`
+const pressedBySpace = '[role=radio], [role=tab], [role=checkbox], [role=switch], [role=menuitem]'
 
 const choicesIn = (group: Element) =>
   [...group.querySelectorAll<HTMLElement>(choices)].filter(choice => choice.ariaDisabled !== 'true')
@@ -14,10 +14,20 @@ function joinStops(group: Element): void {
   for (const choice of all) choice.tabIndex = choice === (stop ?? all[0]) ? 0 : -1
 }
 
-/** How many choices further an arrow leads. */
-function stepOf(key: string, group: Element): number {
+/** Where an arrow leads in a group. */
+function nextOf(choice: HTMLElement, key: string, group: Element): HTMLElement | undefined {
+  const all = choicesIn(group)
+  const place = all.indexOf(choice)
+  if (group.role === 'toolbar' && (key === 'ArrowUp' || key === 'ArrowDown')) {
+    // The days of a month stand below one another.
+    const isInColumn = (other: HTMLElement) => other.offsetLeft === choice.offsetLeft
+    return key === 'ArrowUp'
+      ? all.slice(0, place).findLast(isInColumn)
+      : all.slice(place + 1).find(isInColumn)
+  }
   const forward = getComputedStyle(group).direction === 'rtl' ? 'ArrowLeft' : 'ArrowRight'
-  return key === 'ArrowDown' || key === forward ? 1 : -1
+  const step = key === 'ArrowDown' || key === forward ? 1 : -1
+  return all.at((place + step) % all.length)
 }
 
 /** Space and arrows do in choices, switches and tabs what they do everywhere, and Tab passes by a group at once. */
@@ -37,9 +47,8 @@ export function onChoiceKey(event: KeyboardEvent): void {
   const group = control.matches(choices) && control.closest(groups)
   if (!group) return
   event.preventDefault()
-  const all = choicesIn(group)
-  const next = all.at((all.indexOf(control) + stepOf(key, group)) % all.length)
+  const next = nextOf(control, key, group)
   next?.focus()
-  // A tab leads to another page: that takes a press.
+  // All else leads somewhere, or does something: that takes a press.
   if (next?.role === 'radio') next.click()
 }
