@@ -1,7 +1,7 @@
 import {useEffect, useRef, useState} from 'react'
 import {View} from 'react-native'
 import type {FocusTrapProps} from '#/platform/focus-trap/FocusTrapProps'
-import {keepPlace, presentAt, setHeir} from '#/platform/page-focus/keepPlace'
+import {focusAt, keepPlace, setHeir} from '#/platform/page-focus/keepPlace'
 import {passThrough} from '#/platform/touch/passThrough'
 import {useLatest} from '#/state/useLatest'
 
@@ -61,10 +61,9 @@ export function FocusTrap({isActive, isMenu = false, onEscape, children}: FocusT
     return () => {
       document.removeEventListener('keydown', onKey, true)
       letGo()
-      const giveBack = () => hasFocus() && presentAt(opener)?.focus()
+      const giveBack = () => hasFocus() && focusAt(opener)
       // What has taken its place on the page is known in a moment.
-      if (presentAt(opener)) giveBack()
-      else setTimeout(giveBack)
+      if (hasFocus() && !giveBack()) setTimeout(giveBack)
     }
   }, [isActive, isMenu, opener])
   useEffect(() => {

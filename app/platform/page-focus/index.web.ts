@@ -1,6 +1,6 @@
 import {type RefObject, useEffect, useLayoutEffect, useRef} from 'react'
 import type {Text, View} from 'react-native'
-import {firstStop, keepPlace, presentAt} from '#/platform/page-focus/keepPlace'
+import {firstStop, focusAt, keepPlace} from '#/platform/page-focus/keepPlace'
 
 /** Until something is touched, a page is read from its beginning, as any page of the web. */
 let isTouched = false
@@ -22,9 +22,8 @@ export function usePageFocus(page: RefObject<View | null>, isTop: boolean): void
   }, [page, isTop])
   useEffect(() => {
     if (!isTop) return
-    const back = presentAt(opener.current)
-    if (back) back.focus({preventScroll: true})
-    else if (isTouched) return focusHeading(page.current as unknown as HTMLElement)
+    if (!focusAt(opener.current, {preventScroll: true}) && isTouched)
+      return focusHeading(page.current as unknown as HTMLElement)
   }, [page, isTop])
   useEffect(() => {
     if (!isTop) return

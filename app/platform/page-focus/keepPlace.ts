@@ -22,11 +22,18 @@ function heirOf(gone: Element): HTMLElement | undefined {
   return undefined
 }
 
-/** An element, or what stands in its place by now. */
-export function presentAt(place: HTMLElement | null | undefined): HTMLElement | undefined {
+/** Gives the focus to an element, or to what stands in its place by now; false when nothing does. */
+export function focusAt(place: HTMLElement | null | undefined, options?: FocusOptions): boolean {
   let present = place ?? undefined
   while (present && (!present.isConnected || isHidden(present))) present = heirOf(present)
-  return present
+  if (present) takeFocus(present, options)
+  return present !== undefined
+}
+
+/** Also while it is disabled, as during a save: a browser would have nobody there. The toolkit knows by itself. */
+function takeFocus(element: HTMLElement, options?: FocusOptions): void {
+  element.removeAttribute('disabled')
+  element.focus(options)
 }
 
 interface Area {
@@ -48,9 +55,7 @@ export function keepPlace(element: HTMLElement, {title, next: others}: Area): ()
     const hasFocus = [last, document.body].includes(document.activeElement as HTMLElement)
     if (last.isConnected) {
       if (!hasFocus || !last.hasAttribute('disabled')) return
-      // The browser takes the focus from what is disabled. The toolkit knows by itself that it does nothing.
-      last.removeAttribute('disabled')
-      return last.focus({preventScroll: true})
+      return takeFocus(last, {preventScroll: true})
     }
     const gone = last
     const holds = (node: Node) => node.contains(gone)
