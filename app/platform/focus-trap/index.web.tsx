@@ -12,11 +12,11 @@ const titles = 'h1, h2, h3, h4, [role="heading"], nav[aria-label], [role="group"
 
 let described = 0
 
-/** What stands beside the title, as a question does, is heard with it. Fields and buttons speak for themselves. */
+/** What stands beside the title, as a question does, is heard with it. */
 function describe(element: HTMLElement, title: Element | null): void {
-  const texts = [...(title?.parentElement?.children ?? [])].filter(
-    part => part !== title && part.textContent && !part.querySelector(reachable) && !part.matches(reachable),
-  )
+  const beside = [...(title?.parentElement?.children ?? [])]
+  // The toolkit gives a direction to texts, and to fields that hold one.
+  const texts = beside.filter(part => part !== title && part.matches('[dir]:not(input, textarea)'))
   for (const text of texts) text.id ||= `said-${++described}`
   const ids = texts.map(({id}) => id).join(' ')
   if (ids !== (element.getAttribute('aria-describedby') ?? '')) element.setAttribute('aria-describedby', ids)

@@ -36,6 +36,10 @@ function takeFocus(element: HTMLElement, options?: FocusOptions): void {
   element.focus(options)
 }
 
+/** What had the focus last, on a page or in a sheet on top of it. */
+let latest: EventTarget | null = null
+addEventListener('focusin', ({target}) => (latest = target))
+
 interface Area {
   /** Where its title goes as well, something else stands there now. */
   readonly title: string
@@ -52,7 +56,8 @@ export function keepPlace(element: HTMLElement, {title, next: others}: Area): ()
   const remember = ({target}: FocusEvent) => (last = target as HTMLElement)
   const observer = new MutationObserver(changes => {
     if (!last) return
-    const hasFocus = [last, document.body].includes(document.activeElement as HTMLElement)
+    // A browser may have taken the focus from it already.
+    const hasFocus = last === latest && [last, document.body].includes(document.activeElement as HTMLElement)
     if (last.isConnected) {
       if (!hasFocus || !last.hasAttribute('disabled')) return
       return takeFocus(last, {preventScroll: true})
