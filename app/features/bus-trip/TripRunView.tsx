@@ -1,4 +1,4 @@
-import {useEffect} from 'react'
+import {useDeferredValue, useEffect} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
@@ -43,6 +43,8 @@ interface RunningTripProps {
   focus: TripFocus
 }
 
+const noStops: readonly RouteStop[] = []
+
 /** A trip under way: where the bus is, what is next, and the students. */
 export function TripRunView({activeTrip}: {activeTrip: BusTripRecord}) {
   const focus = useOwnHolder(() => new TripFocus())
@@ -52,6 +54,8 @@ export function TripRunView({activeTrip}: {activeTrip: BusTripRecord}) {
   const {counting} = useHolderState(focus)
   const {unsent} = useHolderState(service(StudentRecordings))
   const stops = buildRouteStops(activeTrip.direction, manifest)
+  // An old phone takes long to draw the students of a full bus for the first time: taps come in between.
+  const isListed = useDeferredValue(stops.length > 0, false)
   const route = asRecorded(stops, unsent)
   const running = {activeTrip, focus, route}
   // A driver has no hand free to look for the next student, also while the last one is on the way to the school.
@@ -60,8 +64,8 @@ export function TripRunView({activeTrip}: {activeTrip: BusTripRecord}) {
   const undoable = [...counting.keys()].at(-1)
   const statuses = route.map(({status}) => status).join()
   useEffect(() => {
-    if (next) focus.moveOn.emit({next, undoable})
-  }, [next, undoable, statuses])
+    if (next && isListed) focus.moveOn.emit({next, undoable})
+  }, [next, undoable, statuses, isListed])
   return (
     <TripStage
       focus={focus}
@@ -75,7 +79,7 @@ export function TripRunView({activeTrip}: {activeTrip: BusTripRecord}) {
       header={<StudentsHeader activeTrip={activeTrip} />}
     >
       <ScanCardsButton />
-      <TripStudentList {...running} route={stops} />
+      <TripStudentList {...running} route={isListed ? stops : noStops} />
     </TripStage>
   )
 }

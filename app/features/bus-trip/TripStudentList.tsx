@@ -37,9 +37,10 @@ export function TripStudentList({activeTrip, route, focus}: TripStudentListProps
   const texts = useTexts()
   const trip = useHolder(BusTripCubit)
   const {status, error, reload} = useLoads(trip, 'manifest')
+  const isBeingDrawn = useHolderState(trip, ({manifest}) => manifest.length > 0)
   if (route.length === 0) {
     if (status === 'failure') return <ErrorNotice error={error} onRetry={reload} />
-    if (status === 'loading') return <Spinner size={32} />
+    if (status === 'loading' || isBeingDrawn) return <Spinner size={32} />
     return <EmptyStateView icon={busIcon} message={texts.t('No students on this trip yet')} />
   }
   return route.map(({etaSeconds, ...stop}) => (
