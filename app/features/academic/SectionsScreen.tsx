@@ -9,6 +9,7 @@ import {Screen} from '#/components/Screen'
 import {SummaryBanner} from '#/components/SummaryBanner'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
+import {useDrawnCount} from '#/components/useDrawnCount'
 import {SectionTile} from '#/features/academic/SectionTile'
 import {doorIcon} from '#/icons/doorIcon'
 import {infoIcon} from '#/icons/infoIcon'
@@ -24,9 +25,9 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** Each with the room below it. */
+/** About how much room a grade's heading and a section's tile take, with the gap below them. */
 const headingHeight = 32
-const tileHeight = 106
+const tileHeight = 107
 
 /** This year's sections under their grades. */
 export function SectionsScreen() {
@@ -74,8 +75,9 @@ function Group({group: {name, sections}}: {group: GradeGroup<SectionOption>}) {
   const {t} = useTexts()
   const structure = useHolder(AcademicStructureBloc)
   const mayUpdate = hasPermission(useSession(), 'SECTION_UPDATE')
+  const drawn = useDrawnCount(sections.length, 10)
   return (
-    <View style={{gap: 8}}>
+    <View style={{gap: 8, paddingBottom: (sections.length - drawn) * tileHeight}}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
         <Text role="heading" variant="subtitle" weight="bold" grow>
           {name || t('Section')}
@@ -86,7 +88,7 @@ function Group({group: {name, sections}}: {group: GradeGroup<SectionOption>}) {
       </View>
       {sections.length > 0 ? (
         <ReorderableList
-          items={sections}
+          items={sections.slice(0, drawn)}
           row={(section, handle) => <SectionTile section={section} handle={handle} />}
           onMove={mayUpdate && ((from, to) => structure.reorderSections(sections, from, to))}
         />

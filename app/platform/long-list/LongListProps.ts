@@ -30,7 +30,7 @@ export interface LongListProps<Item> {
    * the newest first. Whoever has scrolled up stays there when a new one comes.
    */
   isFromFoot?: boolean
-  /** Hears which item its user looks at, about. */
+  /** Called with the item that stands about in the middle of the screen, each time that it is another. */
   onSight?: ((item: Item) => void) | undefined
   /** The user pulls the list down to load it again. */
   onRefresh?: (() => Promise<unknown>) | undefined

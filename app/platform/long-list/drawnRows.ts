@@ -23,7 +23,7 @@ interface Sight {
   readonly measure: () => readonly number[]
 }
 
-/** So high, the rows that are drawn at first fill the screen. */
+/** How much of a list is drawn at first: what fills the screen of a phone. */
 export const firstScreen = 900
 
 /** How far beyond the edges of what is seen rows are drawn; at twice that distance they may go. */
