@@ -55,7 +55,7 @@ export function CustomPostSubtypesScreen({extra: {typeId, typeName}}: ScreenProp
         part="types"
         rowHeight={64}
         select={all => subtypesIn(all, typeId)}
-        nameOf={subtype => subtype.name.ar}
+        nameOf={subtype => localizedTextFor(subtype.name, language)}
         empty={
           isGone
             ? 'No results'

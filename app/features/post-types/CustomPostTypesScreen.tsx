@@ -28,7 +28,7 @@ const mostTypes = 5
 
 /** The kinds of announcement that the school has made for itself. */
 export function CustomPostTypesScreen() {
-  const {t} = useTexts()
+  const {t, language} = useTexts()
   const page = usePage()
   const custom = useHolder(CustomPostTypesCubit)
   const {types} = useHolderState(custom)
@@ -44,7 +44,7 @@ export function CustomPostTypesScreen() {
         holder={custom}
         part="types"
         rowHeight={84}
-        nameOf={({name}) => name.ar}
+        nameOf={({name}) => localizedTextFor(name, language)}
         empty={{
           icon: puzzlePieceIcon,
           message: t('customTypes.empty'),
