@@ -112,7 +112,7 @@ test('a long video survives a cut connection, and does not say where it was reco
   await school.control('addFault', {on: 'PUT /storage', cutAfterBytes: 25 * MB, times: 1})
   await attach(page, 'Photos and videos', [video])
   await page.getByRole('button', {name: 'Send', exact: true}).click()
-  await expect(page.getByRole('img', {name: /^Uploading \d+%$/})).toBeVisible()
+  await expect(page.getByRole('img', {name: /^Uploading .\d+%.$/})).toBeVisible()
   await expect(sendButton(page)).toBeDisabled()
   const [id] = await uploadedIds(page)
   const {bytes} = await storedFile(page, school, id!)

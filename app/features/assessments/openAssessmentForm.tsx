@@ -5,6 +5,7 @@ import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {formatScore} from '#/components/format/formatScore'
+import {isolatedText} from '#/components/format/isolatedText'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {termKindLabel} from '#/components/format/termLabels'
 import {Icon} from '#/components/Icon'
@@ -345,7 +346,7 @@ function Weights({weight, editedId}: {weight: string; editedId: string | undefin
           <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
             <Icon icon={isWarning ? warningIcon : sigmaIcon} size={18} color={colors.asText(color)} />
             <Text variant="label" weight="bold" color={colors.asText(color)} grow>
-              {`${t('Subject weights after saving')}: ${status === 'success' ? total : '…'}%`}
+              {`${t('Subject weights after saving')}: ${status === 'success' ? isolatedText(`${total}%`) : '…'}`}
             </Text>
           </View>
         )}

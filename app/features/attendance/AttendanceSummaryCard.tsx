@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {isolatedText} from '#/components/format/isolatedText'
 import {RateBar} from '#/components/RateBar'
 import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
@@ -23,7 +24,7 @@ export function AttendanceSummaryCard({summary}: {summary: AttendanceSummary}) {
       </Text>
       <RateBar rate={rate} color={color} />
       <Text variant="label" tone="muted">
-        {`${t('attendance.absenceRate')}: ${(100 - rate).toFixed(1)}%`}
+        {`${t('attendance.absenceRate')}: ${isolatedText(`${(100 - rate).toFixed(1)}%`)}`}
       </Text>
       <View style={{flexDirection: isLarge ? 'column' : 'row', gap: 8}}>
         <Count status="LATE" count={summary.late} />

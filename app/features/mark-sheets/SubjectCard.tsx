@@ -3,6 +3,7 @@ import {View} from 'react-native'
 import {Fold, FoldCaret} from '#/components/Fold'
 import {formatDayAndMonthName, parseSchoolTime} from '#/components/format/dates'
 import {formatScore} from '#/components/format/formatScore'
+import {percentText} from '#/components/format/percentText'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {RowText} from '#/components/RowText'
@@ -75,7 +76,7 @@ function EntryRow({entry}: {entry: MarkSheetEntryInfo}) {
     gradedAt && formatDayAndMonthName(gradedAt, language),
     entry.counts_in_average
       ? assessment.weight_percent > 0 &&
-        t('markSheet.weight', {value: formatScore(assessment.weight_percent)})
+        t('markSheet.weight', {value: percentText(assessment.weight_percent)})
       : t('markSheet.followUp'),
   ].filter(Boolean)
   const row = (

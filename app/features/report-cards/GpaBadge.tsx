@@ -1,6 +1,6 @@
 import {View} from 'react-native'
+import {percentText} from '#/components/format/percentText'
 import {Text} from '#/components/Text'
-import {percentText} from '#/features/mark-sheets/percentText'
 import type {AppPalette} from '#/shell/theme/AppPalette'
 import {withOpacity} from '#/shell/theme/contrast'
 import {corners} from '#/shell/theme/measures'

@@ -1,6 +1,6 @@
 import {FrozenColumnTable} from '#/components/FrozenColumnTable'
+import {percentText} from '#/components/format/percentText'
 import {Text} from '#/components/Text'
-import {percentText} from '#/features/mark-sheets/percentText'
 import type {MarkSheetInfo, MarkSheetSubjectInfo} from '#/features/mark-sheets/records'
 import {parseLevelColor} from '#/school/scales/parseLevelColor'
 import {useTexts} from '#/shell/texts/useTexts'

@@ -1,10 +1,8 @@
+import {percentText} from '#/components/format/percentText'
 import type {AppPalette} from '#/shell/theme/AppPalette'
 
-const oneDecimal = (rate: number) => Math.round(rate * 10) / 10
-
 /** 87.5% or 90%; a dash where there is nothing to reckon with. */
-export const formatReportPercent = (rate: number | null | undefined): string =>
-  rate === null || rate === undefined ? '—' : `${oneDecimal(rate)}%`
+export const formatReportPercent = (rate: number | null | undefined): string => percentText(rate, 1)
 
 /** Chosen by the exact rate, not by what is shown of it. */
 export function attendanceRateColor(rate: number, colors: AppPalette): string {

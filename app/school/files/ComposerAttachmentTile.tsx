@@ -1,6 +1,7 @@
 import {type ReactNode, useState} from 'react'
 import {StyleSheet, View} from 'react-native'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {percentText} from '#/components/format/percentText'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {ProgressRing} from '#/components/ProgressRing'
@@ -85,7 +86,7 @@ export const attachmentRefusal = ({tooLarge, unsupportedType}: AttachmentDraft, 
 /** How far it has come; its name while that is unknown. */
 export function attachmentProgressText({name, status, progress}: AttachmentDraft, {t}: Texts): string {
   if (progress === undefined) return name
-  const percent = {n: Math.round(progress * 100)}
+  const percent = {n: percentText(progress * 100, 0)}
   return status === 'compressing'
     ? t('media.quality.compressing', percent)
     : t('attach.uploadingPercent', percent)
