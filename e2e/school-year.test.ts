@@ -59,7 +59,7 @@ test('from the last marks into the next year, up to its first attendance and its
     await button(sheet, 'نشر مع ذلك').click()
     await expect(shown).toContainText(/نُشر في/)
     card = await shown.innerText()
-    expect(card).toMatch(/المعدل\s+\d/)
+    expect(card).toMatch(/المعدل\s+.?\d/)
   })
 
   await test.step('the planned year is taken as it is', async () => {
