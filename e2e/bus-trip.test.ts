@@ -175,6 +175,8 @@ test('a driver whose phone ended the program hears whom the school did not get b
   await button(page, 'More options', 2).click()
   await page.getByRole('menuitem', {name: 'No-show'}).click()
   await expect(page.getByText('Boarded · Waiting for the network')).toBeVisible()
+  // A page that is being closed has a network again for a moment, and would still send it.
+  await page.goto('about:blank')
   await page.close()
 
   const office = await TestClient.signIn(school, owner)
