@@ -10,16 +10,19 @@ export function AccentStripe({color, label}: {color?: string; label?: string}) {
   return (
     <View
       {...(label && {role: 'img', 'aria-label': label})}
-      style={{
-        position: 'absolute',
-        start: 0,
-        top: 16,
-        bottom: 16,
-        width: 4,
-        borderTopEndRadius: 4,
-        borderBottomEndRadius: 4,
-        backgroundColor: color ?? colors.brand,
-      }}
+      style={[stripe, {backgroundColor: color ?? colors.brand}]}
     />
   )
 }
+
+const stripe = {
+  position: 'absolute',
+  start: 0,
+  top: 16,
+  bottom: 16,
+  width: 4,
+  borderTopEndRadius: 4,
+  borderBottomEndRadius: 4,
+  // It is its colour, also where people have set a few for all pages.
+  forcedColorAdjust: 'none',
+} as object
