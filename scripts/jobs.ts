@@ -41,10 +41,11 @@ export const jobs: {readonly [name: string]: Job} = {
       await step('sections', () => choose.click(), inSheet(page, section))
       const rows = page.getByRole('main').getByRole('radiogroup')
       await step('students', () => inSheet(page, section).first().click(), rows)
-      const present = rows.getByRole('radio', {name: /unexcused$/, checked: false}).first()
-      const name = (await present.getAttribute('aria-label'))!
-      const absent = page.getByRole('radio', {name, exact: true})
-      await step('absent', () => absent.click(), page.getByRole('radio', {name, exact: true, checked: true}))
+      const isPresent = page.getByRole('radio', {name: /unexcused$/, checked: false})
+      const name = (await rows.filter({has: isPresent}).first().getAttribute('aria-label'))!
+      const student = page.getByRole('radiogroup', {name, exact: true})
+      const absent = (checked: boolean) => student.getByRole('radio', {name: /unexcused$/, checked})
+      await step('absent', () => absent(false).click(), absent(true))
       await button(page, 'Submit Attendance').click()
       const isSaved = page.getByText('Attendance submitted successfully')
       await step('submit', () => button(page, 'Submit').click(), isSaved)
@@ -123,7 +124,8 @@ export const jobs: {readonly [name: string]: Job} = {
       await step('plan', () => plan.first().click(), add)
       const amount = page.getByRole('textbox', {name: 'Amount (SYP)'})
       await step('form', () => add.click(), amount)
-      await amount.fill('1')
+      // The same sum twice in a day is asked about.
+      await amount.fill(String((Date.now() % 10_000) + 1))
       await step('save', () => page.keyboard.press('Enter'), page.getByText('Payment recorded successfully'))
     },
   },
