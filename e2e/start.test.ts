@@ -24,7 +24,7 @@ for (const [missing, file] of [
     await connect(page, school)
     await signIn(page, school, '0911000001')
     await page.route(`**/${file}-*.js`, route => route.fulfill({status: 404}), {times: 1})
-    await page.goto('/supervisor/excuses')
+    await page.goto('/supervisor/excuses', {waitUntil: 'commit'})
     await page.getByRole('button', {name: 'إعادة المحاولة'}).click()
     await expect(page.getByRole('main')).toBeVisible()
     await expect(page).toHaveURL('/supervisor/excuses')
