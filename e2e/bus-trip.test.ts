@@ -1,4 +1,4 @@
-import type {Page} from '@playwright/test'
+import type {Page, Request} from '@playwright/test'
 import {TestClient} from '../school-server/testClient'
 import {connect} from './connect'
 import {signIn as signInPage} from './signIn'
@@ -311,16 +311,26 @@ test('an update that waited for a trip takes nothing of what was typed meanwhile
 }) => {
   await signIn(owner)
   await startTrip(page)
+  await page.goto('about:blank')
   const office = await TestClient.signIn(school, owner)
   const {busTripList} = await office.ask('{busTripList(input: {limit: 1}) {items {id}}}')
   await office.ask('mutation ($id: ID!) {busTripEnd(id: $id) {id}}', {id: busTripList.items[0].id})
   await school.control('setMinimumVersion', {version: '99.0'})
-  // The program hears first that it has to be updated, and then that the trip is over.
-  await school.control('addFault', {on: 'BusTripActive', delayMs: 2000})
-  const ended = page.waitForResponse(one => !!one.request().postData()?.includes('BusTripActive'))
+  // The program, which was closed, hears first that it has to be updated, and then that the trip is over.
+  const asksForTrip = (request: Request) => !!request.postData()?.includes('BusTripActive')
+  let type = () => {}
+  const isTyped = new Promise<void>(resolve => {
+    type = resolve
+  })
+  await page.route('**/graphql', async route => {
+    if (asksForTrip(route.request())) await isTyped
+    await route.continue()
+  })
+  const ended = page.waitForResponse(answer => asksForTrip(answer.request()))
   await page.goto('/supervisor/transport-settings')
   const distance = page.getByRole('textbox').first()
   await distance.fill('432')
+  type()
   await ended
   await page.getByRole('button', {name: 'Change the school location'}).click()
   await expect(page).toHaveURL('/force-update')

@@ -335,11 +335,16 @@ test('a program that ended in the middle of a change of school comes back to the
   const first = activeMembershipOf(state())!
   const other = state().memberships.find(membership => membership !== first)!
   await fault('AuthActiveMembershipSwitch', {drop: 'reply'})
-  const isRefused = expect(session.switchMembership(other)).rejects.toThrow()
-  await new Promise(resolve => setTimeout(resolve))
-  settings.apiUrl = 'http://127.0.0.1:1'
-  await isRefused
+  // The network goes as soon as the change is on its way.
+  const {fetch} = globalThis
+  const network = vi.spyOn(globalThis, 'fetch').mockImplementation((address, request) => {
+    const answer = fetch(address, request)
+    if (String(request?.body).includes('AuthActiveMembershipSwitch')) settings.apiUrl = 'http://127.0.0.1:1'
+    return answer
+  })
+  await expect(session.switchMembership(other)).rejects.toThrow()
 
+  network.mockRestore()
   settings.apiUrl = server.url
   await startProgram()
   await session.restore()
