@@ -20,7 +20,9 @@ export class LiveBusTripListCubit extends LoadingHolder<LiveBusTripListState> {
 
   /** Counts until the returned function is called. */
   startAutoRefresh(): () => void {
-    const first = setTimeout(() => this.refresh(), this.has('templateCount') ? patience : 0)
+    const first = this.has('templateCount')
+      ? setTimeout(() => this.#countTemplates(), patience)
+      : setTimeout(() => this.refresh())
     const timer = setInterval(() => lifecycle.isInForeground && this.#countRunningTrips(), period)
     return () => {
       clearTimeout(first)
@@ -31,7 +33,11 @@ export class LiveBusTripListCubit extends LoadingHolder<LiveBusTripListState> {
   /** The trips are counted last: all buses come for them. */
   async refresh(): Promise<void> {
     await this.#countRunningTrips()
-    await this.load('templateCount', () => this.repository.countTripTemplates())
+    await this.#countTemplates()
+  }
+
+  #countTemplates(): Promise<void> {
+    return this.load('templateCount', () => this.repository.countTripTemplates())
   }
 
   async #countRunningTrips(): Promise<void> {
