@@ -3,6 +3,7 @@ import {View} from 'react-native'
 import {FilterPill} from '#/components/FilterPill'
 import {useToday, useTurnOfDay} from '#/components/format/useNow'
 import {Icon} from '#/components/Icon'
+import {PillRow} from '#/components/PillRow'
 import {StatTile} from '#/components/StatTile'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -128,7 +129,7 @@ function Day({report}: {report: AttendanceDaily}) {
   )
 }
 
-/** As many fill four lines or so; more of them would push the absent students off the page. */
+/** More names than these would push the absent students off the page. */
 const fewSections = 12
 
 /** Their names; where there are many, the grades, each of which opens into its own. */
@@ -140,7 +141,7 @@ function UnmarkedSections({sections}: {sections: AttendanceDaily['unmarked_secti
   return (
     <>
       {areFolded ? (
-        <View style={wrapped}>
+        <PillRow inset={16}>
           {groupSectionsByGrade(sections, []).map(({id, name, sections: {length}}) => (
             <FilterPill
               key={id}
@@ -149,7 +150,7 @@ function UnmarkedSections({sections}: {sections: AttendanceDaily['unmarked_secti
               onPress={() => setOpenId(id === openId ? undefined : id)}
             />
           ))}
-        </View>
+        </PillRow>
       ) : null}
       {shown.length > 0 ? (
         <View style={wrapped}>
