@@ -126,7 +126,8 @@ export const jobs: {readonly [name: string]: Job} = {
       await step('form', () => add.click(), amount)
       // The same sum twice in a day is asked about.
       await amount.fill(String((Date.now() % 10_000) + 1))
-      await step('save', () => page.keyboard.press('Enter'), page.getByText('Payment recorded successfully'))
+      const isSaved = page.getByText('Payment recorded successfully')
+      await step('save', () => inSheet(page, 'Record Payment').click(), isSaved)
     },
   },
   'board a child': {
