@@ -82,7 +82,7 @@ export function filled(field: string, text: string | null | undefined): string {
   return trimmed
 }
 
-/** The same for an update, where an absent text stays as it was. */
+/** `filled` for an update, where an absent text stays as it was. */
 export const filledIfGiven = (field: string, text: string | null | undefined) =>
   text === undefined || text === null ? undefined : filled(field, text)
 

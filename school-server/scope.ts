@@ -57,7 +57,7 @@ export const seenStudentsOf = (call: Call): ReadonlySet<string> =>
 /** A student by the id of the profile. For those who may not see one, there is none. */
 export const studentFor = (call: Call, id: string) => seen(call, call.school.StudentProfile.get(id))
 
-/** The same by the user id. */
+/** A student by the user id. */
 export function studentOfUser(call: Call, user_id: string) {
   const [student] = call.school.StudentProfile.where({user_id})
   if (!student) throw notFound()

@@ -16,7 +16,7 @@ export const occurrenceOn = (
   {series_id, section_id, date}: SessionPlace,
 ): Assessment | undefined => Assessment.where({series_id, section_id, occurrence_date: date})[0]
 
-/** The same, begun if need be. It keeps the maximum that the series has on that day. */
+/** The session of a day, begun if need be. It keeps the maximum that the series has on that day. */
 export function beginOccurrence(school: School, place: SessionPlace): Assessment {
   const {series_id, section_id, date} = place
   const {name, subject_id, term_id, assessment_category_id, max_score, weight_percent} =

@@ -41,7 +41,7 @@ export function ruleValues({onHolidays, days, start, end, message}: AutoReplyFor
   }
 }
 
-/** The same for a rule that may have had more before. */
+/** `ruleValues` for a rule that is there already: what is empty now is emptied. */
 export const ruleChange = (form: AutoReplyForm) => ({
   ...ruleValues(form),
   ...(form.start === null && {clear_time_range: true}),

@@ -71,7 +71,7 @@ interface Open {
   outcome: Promise<boolean>
 }
 
-/** The same for others: what was recorded last for a student, and what becomes of it. */
+/** What was recorded last for a student, and what becomes of it. */
 export interface OpenRecording
   extends Pick<StudentRecording, 'studentId' | 'action'>,
     Pick<Open, 'outcome'> {}

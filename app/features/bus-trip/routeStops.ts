@@ -46,7 +46,10 @@ function readStop(direction: BusTripDirection, entry: TripManifestEntry): RouteS
   }
 }
 
-/** The same with what still waits for a network: the driver goes on to the next student all the same. */
+/**
+ * The stops with what the driver has recorded and still waits for a network: he goes on to the next student all the
+ * same.
+ */
 export const asRecorded = (
   route: readonly RouteStop[],
   unsent: ReadonlyMap<string, RecordedAction>,

@@ -41,7 +41,7 @@ export function baseTargetScopes(type: string, session: SessionState): readonly 
   return allScopes.filter(scope => mayUse[scope] && (scopesOfType[type]?.includes(scope) ?? true))
 }
 
-/** The same while the announcement is about a subject, or about none. */
+/** Of these, those that fit an announcement with a subject, or one without. */
 export const allowedTargetScopes = (
   type: string,
   hasSubject: boolean,

@@ -69,7 +69,7 @@ export function AddUserScreen({extra}: ScreenProps<UserFormExtra | undefined>) {
   )
 }
 
-/** The same for a child alone. */
+/** Adds a child, and nobody else. */
 export const AddStudentScreen = () => (
   <AddUserScreen extra={{initialRole: 'STUDENT', allowedRoles: ['STUDENT']}} />
 )
