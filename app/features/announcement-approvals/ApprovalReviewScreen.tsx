@@ -13,7 +13,7 @@ import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {ApprovalReviewCubit} from '#/features/announcement-approvals/ApprovalReviewCubit'
-import {showRejectReasonDialog} from '#/features/announcement-approvals/showRejectReasonDialog'
+import {openRejectForm} from '#/features/announcement-approvals/openRejectForm'
 import {showRevisionsSheet} from '#/features/announcement-approvals/showRevisionsSheet'
 import {targetNames} from '#/features/announcement-approvals/targetNames'
 import {PostContent} from '#/features/announcement-detail/PostContent'
@@ -136,7 +136,7 @@ function DecisionBar({post, mayDecide}: {post: AnnouncementDetails; mayDecide: b
       finish()
     })
   const reject = async () => {
-    if (await showRejectReasonDialog(page, post.id, reason => review.reject(reason))) finish()
+    if (await openRejectForm(page, post.id, reason => review.reject(reason))) finish()
   }
   if (!mayDecide) {
     return (

@@ -9,11 +9,11 @@ import {Screen} from '#/components/Screen'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
 import {customFieldLook} from '#/features/custom-fields/customFieldTypes'
+import {openCustomFieldForm} from '#/features/custom-fields/openCustomFieldForm'
 import {
   type CustomFieldDefinition,
   StudentCustomFieldsCubit,
 } from '#/features/custom-fields/StudentCustomFieldsCubit'
-import {showCustomFieldSheet} from '#/features/custom-fields/showCustomFieldSheet'
 import {plusIcon} from '#/icons/plusIcon'
 import {textboxIcon} from '#/icons/textboxIcon'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -31,7 +31,7 @@ export function CustomFieldsSettingsScreen() {
   const {fields} = useHolderState(custom)
   useFeedback(custom)
   useLoad(() => custom.loadFields())
-  const add = () => void showCustomFieldSheet(page)
+  const add = () => void openCustomFieldForm(page)
   return (
     <Screen
       title={t('customFields.title')}
@@ -72,7 +72,7 @@ function CustomFieldRow({field, handle}: {field: CustomFieldDefinition; handle: 
   const custom = useHolder(StudentCustomFieldsCubit)
   const {id, name, is_active} = field
   const {icon, label} = customFieldLook(field.field_type)
-  const edit = () => void showCustomFieldSheet(page, field)
+  const edit = () => void openCustomFieldForm(page, field)
   return (
     <OwnKindCard
       name={name}

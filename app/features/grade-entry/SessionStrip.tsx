@@ -9,9 +9,9 @@ import {showAppDatePicker} from '#/components/showAppDatePicker'
 import {Text} from '#/components/Text'
 import {formatSessionDateLabel} from '#/features/grade-entry/formatSessionDateLabel'
 import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
-import {openSessionSheet} from '#/features/grade-entry/openSessionSheet'
 import type {SeriesSession} from '#/features/grade-entry/records'
 import {markableDays, neighbouringDays} from '#/features/grade-entry/sessionDays'
+import {showSessionSheet} from '#/features/grade-entry/showSessionSheet'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
 import {caretLeftIcon} from '#/icons/caretLeftIcon'
@@ -65,7 +65,7 @@ export function SessionStrip({session, isOver, onGo, mayDiscard}: SessionStripPr
     })
 
   const openAll = async () => {
-    const day = await openSessionSheet(page, {session, today, mayDiscard})
+    const day = await showSessionSheet(page, {session, today, mayDiscard})
     if (day === 'other') await pickOtherDay()
     else if (day && day !== session.date) go(day)
   }

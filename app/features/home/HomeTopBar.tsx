@@ -5,8 +5,8 @@ import type {IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
-import {fetchDrawerWidget, openDrawerWidget} from '#/features/home/openDrawerWidget'
 import {SchoolLogo} from '#/features/home/SchoolLogo'
+import {fetchDrawerWidget, showDrawerWidget} from '#/features/home/showDrawerWidget'
 import {bellIcon} from '#/icons/bellIcon'
 import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
 import {useSafeAreaInsets} from '#/platform/safe-area'
@@ -48,7 +48,7 @@ export function HomeTopBar() {
     >
       <Pressable
         label={t('Menu')}
-        onPress={() => openDrawerWidget(page)}
+        onPress={() => showDrawerWidget(page)}
         style={{borderRadius: corners.round}}
       >
         <SchoolLogo fileId={school?.logo_file_id} size={44} />

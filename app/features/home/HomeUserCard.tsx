@@ -2,7 +2,7 @@ import {View} from 'react-native'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
-import {openDrawerWidget} from '#/features/home/openDrawerWidget'
+import {showDrawerWidget} from '#/features/home/showDrawerWidget'
 import {UserPhoto} from '#/features/home/UserPhoto'
 import {listIcon} from '#/icons/listIcon'
 import {fullNameOf} from '#/session/fullNameOf'
@@ -26,7 +26,7 @@ export function HomeUserCard() {
   return (
     <Pressable
       label={[name, school, t('Menu')].filter(Boolean).join(', ')}
-      onPress={() => openDrawerWidget(page)}
+      onPress={() => showDrawerWidget(page)}
       style={{
         flexDirection: 'row',
         alignItems: 'center',

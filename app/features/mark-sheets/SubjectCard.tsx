@@ -10,9 +10,9 @@ import {RowText} from '#/components/RowText'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
-import {openSeriesSheet} from '#/features/mark-sheets/openSeriesSheet'
 import type {MarkSheetEntryInfo, MarkSheetSubjectInfo} from '#/features/mark-sheets/records'
 import {ScoreDisplay, scorePair} from '#/features/mark-sheets/ScoreDisplay'
+import {showSeriesSheet} from '#/features/mark-sheets/showSeriesSheet'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {corners} from '#/shell/theme/measures'
@@ -118,7 +118,7 @@ function EntryRow({entry}: {entry: MarkSheetEntryInfo}) {
   } as const
   if (!series) return <View style={look}>{row}</View>
   return (
-    <Pressable onPress={() => void openSeriesSheet(page, entry)} style={look}>
+    <Pressable onPress={() => void showSeriesSheet(page, entry)} style={look}>
       {row}
       <Icon icon={caretRightIcon} size={18} color={colors.asText(colors.mutedText)} directional />
     </Pressable>

@@ -8,9 +8,9 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
-import {openRoleDetails} from '#/features/roles/openRoleDetails'
 import {openRoleForm} from '#/features/roles/openRoleForm'
 import {pickUserForRole} from '#/features/roles/pickUserForRole'
+import {showRoleDetails} from '#/features/roles/showRoleDetails'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {shieldCheckIcon} from '#/icons/shieldCheckIcon'
 import {trashIcon} from '#/icons/trashIcon'
@@ -34,7 +34,7 @@ export function RoleCard({role}: {role: RoleInfo}) {
   return (
     <SurfaceCard padding={0}>
       <Pressable
-        onPress={() => openRoleDetails(page, role)}
+        onPress={() => showRoleDetails(page, role)}
         style={{gap: 8, padding: 16, borderRadius: corners.large}}
       >
         <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>

@@ -11,9 +11,9 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
+import {openRosterForm} from '#/features/rosters/openRosterForm'
 import type {RosterSummary} from '#/features/rosters/records'
 import {StudentRostersCubit} from '#/features/rosters/StudentRostersCubit'
-import {showRosterDialog} from '#/features/rosters/showRosterDialog'
 import {useRosterLabel} from '#/features/rosters/useRosterLabel'
 import {buildingsIcon} from '#/icons/buildingsIcon'
 import {checkIcon} from '#/icons/checkIcon'
@@ -37,7 +37,7 @@ export function RostersScreen() {
   useFeedback(rosters)
   useLoad(() => rosters.loadRosters())
   const create = async () => {
-    const roster = await showRosterDialog(page)
+    const roster = await openRosterForm(page)
     if (roster) openChecklist(roster)
   }
   return (
@@ -74,7 +74,7 @@ function RosterCard({roster}: {roster: RosterSummary}) {
   const page = usePage()
   const rosters = useHolder(StudentRostersCubit)
   const rename = async () => {
-    const renamed = await showRosterDialog(page, roster)
+    const renamed = await openRosterForm(page, roster)
     if (renamed && renamed.name !== roster.name) showAppSnackbar(t('rosters.saved'), 'success')
   }
   const remove = async () => {

@@ -5,11 +5,8 @@ import {defaultMapCentre, normalPoint, pointCollection} from '#/components/map/m
 import {tapSize} from '#/components/map/mapLayers'
 import {clustering, distributionLayers} from '#/features/student-distribution/distributionLayers'
 import {buildDistributionPins, studentsAtSpotsOf} from '#/features/student-distribution/distributionPins'
-import {
-  openDistributionStudentSheet,
-  waitForTrips,
-} from '#/features/student-distribution/openDistributionStudentSheet'
 import {StudentDistributionCubit} from '#/features/student-distribution/StudentDistributionCubit'
+import {showStudentOfMap, waitForTrips} from '#/features/student-distribution/showStudentOfMap'
 import {showStudentsAtSpotSheet} from '#/features/student-distribution/showStudentsAtSpotSheet'
 import type {MapControl, MapSpot} from '#/platform/map/MapControl'
 import {schoolMarker} from '#/school/transport/schoolMarker'
@@ -81,7 +78,7 @@ export function DistributionMap({covered, onLoad}: DistributionMapProps) {
       here.length > 1
         ? await showStudentsAtSpotSheet(page, {students: here, trips, members: focus?.members})
         : here[0]!.user_id
-    if (chosen) await openDistributionStudentSheet(page, distribution, chosen)
+    if (chosen) await showStudentOfMap(page, distribution, chosen)
   }
 
   const pins = {data: buildDistributionPins(students, focus?.members), cluster: clustering}

@@ -4,12 +4,12 @@ import {Icon} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
 import {RowText} from '#/components/RowText'
 import {Text} from '#/components/Text'
-import {pickTripAndFocus} from '#/features/student-distribution/openDistributionStudentSheet'
 import {
   type FocusedTrip,
   isOverCapacity,
   StudentDistributionCubit,
 } from '#/features/student-distribution/StudentDistributionCubit'
+import {pickTripAndFocus} from '#/features/student-distribution/showStudentOfMap'
 import {handTapIcon} from '#/icons/handTapIcon'
 import {pathIcon} from '#/icons/pathIcon'
 import {swapIcon} from '#/icons/swapIcon'

@@ -15,7 +15,7 @@ import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
 /** Shows each day on which the student was marked in a series. */
-export const openSeriesSheet = (page: PageScope, entry: MarkSheetEntryInfo): Promise<unknown> =>
+export const showSeriesSheet = (page: PageScope, entry: MarkSheetEntryInfo): Promise<unknown> =>
   openSheet(page, () => <SeriesSheet entry={entry} />)
 
 function SeriesSheet({entry}: {entry: MarkSheetEntryInfo}) {

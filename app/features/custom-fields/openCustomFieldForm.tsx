@@ -19,7 +19,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
 
 /** Adds a field of the school's own, or renames the given one. */
-export const showCustomFieldSheet = (page: PageScope, field?: CustomFieldDefinition): Promise<unknown> =>
+export const openCustomFieldForm = (page: PageScope, field?: CustomFieldDefinition): Promise<unknown> =>
   openSheet(page, close => <CustomFieldEditorSheet field={field} onClose={close} />)
 
 const types = Object.keys(customFieldTypes) as StudentCustomFieldType[]

@@ -39,7 +39,7 @@ interface GradeEntrySessionSheetOptions {
 }
 
 /** Lists the days of a series; answers with the one to show, or that another one is to be picked. */
-export const openSessionSheet = (
+export const showSessionSheet = (
   page: PageScope,
   options: GradeEntrySessionSheetOptions,
 ): Promise<string | undefined> =>

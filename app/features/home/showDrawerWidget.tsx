@@ -8,7 +8,7 @@ const drawerWidget = async () => (await import('#/features/home/DrawerWidget')).
 /** Whoever has lost the network can still sign out. */
 export const fetchDrawerWidget = () => fetchPart(drawerWidget).catch(() => {})
 
-export const openDrawerWidget = (page: PageScope) =>
+export const showDrawerWidget = (page: PageScope) =>
   openDrawer(page, close => (
     <Fetched fetch={drawerWidget}>{DrawerWidget => <DrawerWidget onClose={close} />}</Fetched>
   ))

@@ -27,7 +27,7 @@ import type {PageScope} from '#/state/useHolder'
 const texts = {t: translate}
 
 /** Shows a student of the map, and does what is chosen there. */
-export async function openDistributionStudentSheet(
+export async function showStudentOfMap(
   page: PageScope,
   map: StudentDistributionCubit,
   userId: string,

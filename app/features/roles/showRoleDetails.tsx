@@ -19,7 +19,7 @@ import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
 /** Tells what a role allows. */
-export const openRoleDetails = (page: PageScope, role: RoleInfo): Promise<unknown> =>
+export const showRoleDetails = (page: PageScope, role: RoleInfo): Promise<unknown> =>
   openSheet(page, () => <RoleDetailsSheet role={role} />)
 
 function RoleDetailsSheet({role}: {role: RoleInfo}) {

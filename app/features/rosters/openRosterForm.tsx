@@ -22,7 +22,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** Adds a roster, or renames the given one; answers with the roster as it is then. */
-export const showRosterDialog = (page: PageScope, roster?: RosterSummary) =>
+export const openRosterForm = (page: PageScope, roster?: RosterSummary) =>
   openSheet<RosterSummary>(page, close => <RosterFormSheet roster={roster} onClose={close} />)
 
 interface RosterForm {

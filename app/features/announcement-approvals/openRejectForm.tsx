@@ -10,7 +10,7 @@ import type {PageScope} from '#/state/useHolder'
 type Reject = (reason: string) => Promise<unknown>
 
 /** Refuses an announcement, with the reason that whoever wrote it is told. True once that is saved. */
-export const showRejectReasonDialog = (page: PageScope, postId: string, reject: Reject) =>
+export const openRejectForm = (page: PageScope, postId: string, reject: Reject) =>
   openSheet<boolean>(page, close => <RejectSheet postId={postId} reject={reject} onClose={close} />)
 
 interface RejectSheetProps {
