@@ -1,4 +1,4 @@
-import type {ReactNode} from 'react'
+import {createContext, type ReactNode, useContext} from 'react'
 import {View, type ViewStyle} from 'react-native'
 import {contentWidth, usePageInset} from '#/components/screenSize'
 
@@ -7,9 +7,13 @@ interface PageHeadProps {
   children: ReactNode
 }
 
+/** Stands around what tabs switch between: a head there keeps closer to them than to a page's edge. */
+export const BelowTabs = createContext(false)
+
 /** Stays above a page's list while that scrolls, and is as wide. */
 export function PageHead({style, children}: PageHeadProps) {
   const inset = usePageInset()
+  const isBelowTabs = useContext(BelowTabs)
   return (
     <View
       style={[
@@ -18,7 +22,7 @@ export function PageHead({style, children}: PageHeadProps) {
           width: '100%',
           maxWidth: contentWidth + 2 * inset,
           paddingHorizontal: inset,
-          paddingTop: inset,
+          paddingTop: isBelowTabs ? 8 : inset,
         },
         style,
       ]}

@@ -1,7 +1,7 @@
 import {createContext, type ReactNode, type RefObject, useContext, useEffect, useRef, useState} from 'react'
 import {ScrollView, View} from 'react-native'
 import {CardGround} from '#/components/CardGround'
-import {sheetInset, usePageInset} from '#/components/screenSize'
+import {sheetInset, usePageInset, useScreenSize} from '#/components/screenSize'
 import {scrollToItem} from '#/platform/row-scroll'
 import {sidewaysBar} from '#/platform/scroll-bar'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -14,11 +14,21 @@ interface PillRowProps {
   children: ReactNode
 }
 
-/** Pills beside one another. Where there is no room for all, they scroll, and the chosen one is in sight. */
-export function PillRow({inset: given, children}: PillRowProps) {
+/**
+ * Pills beside one another. Where there is no room for all, they scroll, and the chosen one is in sight. In a wide
+ * window, where the page ends far from the edge and a mouse does not swipe, they take more lines.
+ */
+export function PillRow(props: PillRowProps) {
+  const isOnPage = useContext(CardGround) === 0
   const pageInset = usePageInset()
-  const usual = useContext(CardGround) === 0 ? pageInset : sheetInset
-  const inset = given ?? usual
+  const isWide = useScreenSize() === 'desktop'
+  const {inset = isOnPage ? pageInset : sheetInset, children} = props
+  if (isWide && isOnPage && props.inset === undefined)
+    return <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>{children}</View>
+  return <ScrollingRow inset={inset}>{children}</ScrollingRow>
+}
+
+function ScrollingRow({inset, children}: Required<PillRowProps>) {
   const {direction} = useTexts()
   const latest = useRef(direction)
   latest.current = direction

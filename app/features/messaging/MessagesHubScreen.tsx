@@ -1,6 +1,6 @@
 import {useState} from 'react'
 import {Button} from '#/components/Button'
-import {PageHead} from '#/components/PageHead'
+import {BelowTabs, PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {ConversationsListScreen} from '#/features/messaging/ConversationsListScreen'
@@ -33,13 +33,15 @@ export function MessagesHubScreen() {
   return (
     <Screen title={t('Messages')} action={shown === 0 ? newTicket : newConversation}>
       <MessagesTabBar shown={shown} onChange={setShown} />
-      <Pager
-        label={t(shown === 0 ? 'msg.tab.tickets' : 'msg.tab.direct')}
-        index={shown}
-        onChange={setShown}
-        direction={direction}
-        pages={[<TicketsListScreen key="tickets" />, <ConversationsListScreen key="direct" />]}
-      />
+      <BelowTabs value>
+        <Pager
+          label={t(shown === 0 ? 'msg.tab.tickets' : 'msg.tab.direct')}
+          index={shown}
+          onChange={setShown}
+          direction={direction}
+          pages={[<TicketsListScreen key="tickets" />, <ConversationsListScreen key="direct" />]}
+        />
+      </BelowTabs>
     </Screen>
   )
 }

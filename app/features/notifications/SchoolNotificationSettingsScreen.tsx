@@ -23,6 +23,8 @@ import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 type Audience = 'STAFF' | 'PARENT'
 
+const widest = 800
+
 /** Of what the school tells people by itself, in the staff's program and in the parents'. */
 export function SchoolNotificationSettingsScreen() {
   const {t} = useTexts()
@@ -33,7 +35,7 @@ export function SchoolNotificationSettingsScreen() {
     <Screen
       title={t('Manage School Notifications')}
       bottom={
-        <PageHead style={{paddingTop: 0, paddingBottom: 8}}>
+        <PageHead style={{paddingTop: 0, paddingBottom: 8, maxWidth: widest}}>
           <SegmentedChoice
             keepSegmented
             label={t('Manage School Notifications')}
@@ -47,7 +49,7 @@ export function SchoolNotificationSettingsScreen() {
         </PageHead>
       }
     >
-      <HolderView key={audience} holder={settings} parts={['schoolSettings']} maxWidth={800}>
+      <HolderView key={audience} holder={settings} parts={['schoolSettings']} maxWidth={widest}>
         {() => <Events audience={audience} />}
       </HolderView>
     </Screen>

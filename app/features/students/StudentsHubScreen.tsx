@@ -3,7 +3,7 @@ import {View} from 'react-native'
 import {EmbeddedPaneMarker} from '#/components/embeddedPane'
 import {IconButton} from '#/components/IconButton'
 import {KeptView} from '#/components/KeptView'
-import {PageHead} from '#/components/PageHead'
+import {BelowTabs, PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {mayImportStudents, openStudentImport} from '#/features/student-import/openStudentImport'
@@ -20,6 +20,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 export function StudentsHubScreen() {
   const {t} = useTexts()
   const session = useSession()
+  const mayInvite = permissionAllowed(session, 'USER_INVITE')
   const [tab, setTab] = useState<'students' | 'parents'>('students')
   return (
     <Screen
@@ -34,7 +35,7 @@ export function StudentsHubScreen() {
         ) : null
       }
     >
-      {permissionAllowed(session, 'USER_INVITE') ? (
+      {mayInvite ? (
         <PageHead>
           <SegmentedChoice
             options={[
@@ -47,14 +48,16 @@ export function StudentsHubScreen() {
         </PageHead>
       ) : null}
       <EmbeddedPaneMarker value={true}>
-        <View style={{flex: 1}}>
-          <KeptView isShown={tab === 'students'}>
-            <StudentsListScreen extra={undefined} />
-          </KeptView>
-          <KeptView isShown={tab === 'parents'}>
-            <ParentsTabView />
-          </KeptView>
-        </View>
+        <BelowTabs value={mayInvite}>
+          <View style={{flex: 1}}>
+            <KeptView isShown={tab === 'students'}>
+              <StudentsListScreen extra={undefined} />
+            </KeptView>
+            <KeptView isShown={tab === 'parents'}>
+              <ParentsTabView />
+            </KeptView>
+          </View>
+        </BelowTabs>
       </EmbeddedPaneMarker>
     </Screen>
   )

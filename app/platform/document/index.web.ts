@@ -14,9 +14,9 @@ const rules = `
 /* A new page's title has the focus for those who hear it, and is nothing to press. */
 h1[tabindex='-1'] {outline: none}
 @media (prefers-reduced-motion: reduce) {* {transition: none !important}}
-/* What answers to a press answers to the mouse above it. */
+/* What answers to a press answers to the mouse above it: all but the empty one that fills the window behind a menu. */
 @media (hover: hover) {
-  :is(button, a, [role=menuitem], [role=radio], [role=switch], [role=checkbox], [role=tab]):not([aria-hidden='true'], [disabled], [aria-disabled='true']):hover {
+  :is(button, a, [role=menuitem], [role=radio], [role=switch], [role=checkbox], [role=tab]):not([aria-hidden='true'], [disabled], [aria-disabled='true'], [tabindex='-1']:empty):hover {
     background-image: linear-gradient(var(--hover), var(--hover));
   }
 }
