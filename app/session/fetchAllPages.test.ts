@@ -16,12 +16,28 @@ function pagesOf(total: number, ...pages: {id: number}[][]) {
 test.each([
   ['one short page', 37, [ids(0, 37)], [0], 37],
   ['full pages up to the total', 200, [ids(0, 100), ids(100, 200)], [0, 100], 200],
-  ['a list that has shifted between two pages', 150, [ids(0, 100), ids(99, 149)], [0, 100], 149],
   ['a total that is too large', 500, [ids(0, 100)], [0, 100, 200, 300, 400], 100],
 ])('%s', async (_, total, pages, offsets, count) => {
   const list = pagesOf(total, ...pages)
   expect(await fetchAllPages(list.loadPage)).toEqual(ids(0, count))
   expect(list.offsets).toEqual(offsets)
+})
+
+test.each([
+  ['is deleted', ids(1, 250), [0, 100, 200, 0, 100, 200]],
+  ['moves to the end', [...ids(1, 250), {id: 0}], [0, 100, 200, 0, 100, 200]],
+  ['moves to the beginning', [{id: 249}, ...ids(0, 249)], [0, 100, 200, 0, 100, 200]],
+  // It is missing until the next look; nobody else is.
+  ['is added', ids(-1, 250), [0, 100, 200]],
+])('nobody is missing or there twice when one %s between two pages', async (_, after, asked) => {
+  const offsets: number[] = []
+  const all = await fetchAllPages(async ({offset, limit}: PageRequest) => {
+    const list = offsets.length === 0 ? ids(0, 250) : after
+    offsets.push(offset)
+    return {items: list.slice(offset, offset + limit), total: list.length}
+  })
+  expect(all).toEqual(after.filter(({id}) => id >= 0))
+  expect(offsets).toEqual(asked)
 })
 
 test('after the first page the others come beside each other, four at a time, and stand in their order', async () => {

@@ -26,6 +26,16 @@ export async function fetchAllPagesWithTotal<Item>(
   keyOf: (item: Item) => unknown = idOf,
   limit = 100,
 ): Promise<{items: Item[]; total: number}> {
+  let list = await fetchOnce(loadPage, keyOf, limit)
+  if (list.mayLackItems) list = await fetchOnce(loadPage, keyOf, limit)
+  return {items: list.items, total: list.total}
+}
+
+async function fetchOnce<Item>(
+  loadPage: (page: PageRequest) => Promise<ListPage<Item>>,
+  keyOf: (item: Item) => unknown,
+  limit: number,
+) {
   const pages: ListPage<Item>[] = []
   let total = 1
   // Only the first page says how many there are. Should others come meanwhile, the last one leads on.
@@ -35,11 +45,18 @@ export async function fetchAllPagesWithTotal<Item>(
     const last = pages.at(-1)!
     total = last.items.length < limit ? 0 : last.total
   }
-  // The list may shift between two pages; an item that comes again keeps its first place.
+  const all = pages.flatMap(({items}) => items)
   const found = new Map<unknown, Item>()
-  for (const item of pages.flatMap(({items}) => items)) {
+  for (const item of all) {
     const key = keyOf(item) ?? item
     if (!found.has(key)) found.set(key, item)
   }
-  return {items: [...found.values()], total: pages.at(-1)!.total}
+  const last = pages.at(-1)!.total
+  return {
+    items: [...found.values()],
+    total: last,
+    // What is added moves others to the next page, where they come again. Otherwise one was deleted or has moved
+    // elsewhere, and its neighbor may have been on no page.
+    mayLackItems: all.length - found.size > last - pages[0]!.total,
+  }
 }

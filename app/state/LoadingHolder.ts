@@ -1,6 +1,6 @@
 import {askBeforeClosing} from '#/platform/closing'
 import {untilReleased} from '#/platform/press/press'
-import {type ListPage, noPages} from '#/state/ListPage'
+import type {ListPage} from '#/state/ListPage'
 import {mergeDistinctByKey} from '#/state/mergeDistinctByKey'
 import {oneAtATime} from '#/state/oneAtATime'
 import {StateHolder} from '#/state/StateHolder'
@@ -238,15 +238,19 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     await load.done
     const request = this.#pages.get(part)!
     const isOvertaken = () => this.isClosed || this.#loads.get(part) !== load
-    let list: Pages = noPages
+    let list: Pages = {items: [], total: page.total}
+    let start = 0
     try {
       do {
         if (isOvertaken()) return
         if (this.isCovered) return this.reloader(part)()
-        const start = list.items.length
-        const room = start < offset ? offset - start : largestPage
-        list = joined(list, start === offset ? page : await request(start, Math.min(room, largestPage)))
-      } while (list.items.length < Math.min(this.#pagesOf(part).items.length, list.total))
+        const size = start < offset ? Math.min(offset - start, largestPage) : largestPage
+        // The page came before the others: their total is newer.
+        const {items, total} = start === offset ? {...page, total: list.total} : await request(start, size)
+        // Not by what is new in it: a row that is added meanwhile has others come twice.
+        start += size
+        list = {items: mergeDistinctByKey(list.items, items, item => item.id), total}
+      } while (start < Math.min(this.#pagesOf(part).items.length, list.total))
       await untilReleased()
       if (!isOvertaken()) this.#show({[part]: list})
     } catch (error) {

@@ -71,6 +71,7 @@ export class CalendarBloc extends LoadingHolder<CalendarState> {
 
   async #askAround(day: string, known: () => Iterable<string>): Promise<void> {
     await this.load('posts', () => this.#fetchPosts([monthOf(day)], known))
+    if (this.state.loads.posts?.status !== 'success') return
     await this.loadFurther('posts', () =>
       this.#fetchPosts(monthsAroundDay(day), () => this.state.posts.months),
     )

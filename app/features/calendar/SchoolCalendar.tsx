@@ -35,7 +35,7 @@ export function SchoolCalendar({mode, section, termId, header}: SchoolCalendarPr
   const today = useToday()
   const {weekendDays} = useSession()
   const calendar = useHolder(CalendarBloc)
-  const {holidays, posts} = useHolderState(calendar)
+  const {holidays, posts, loads} = useHolderState(calendar)
   const classes = useShownClasses(section, termId)
   // Whoever has chosen no day sees today, and tomorrow the next one.
   const [chosenDay, setChosenDay] = useState<string>()
@@ -49,7 +49,9 @@ export function SchoolCalendar({mode, section, termId, header}: SchoolCalendarPr
 
   const unknownDay = [selectedDay, focusedDay].find(day => !posts.months.has(monthOf(day)))
   useLoad(() => calendar.loadHolidays())
-  useLoad(() => unknownDay && calendar.loadPostsAround(unknownDay), [unknownDay, posts])
+  // Its month may have been on its way with others that did not arrive.
+  const hasMoreFailed = loads['posts.more']?.status === 'failure'
+  useLoad(() => unknownDay && calendar.loadPostsAround(unknownDay), [unknownDay, posts, hasMoreFailed])
   useRefreshWhenShownAgain(() => {
     void calendar.reload('holidays')
     void calendar.refreshPostsAround(focusedDay)
