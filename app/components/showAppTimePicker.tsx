@@ -155,7 +155,7 @@ interface ChoicesProps {
 function Choices({values, chosen, onPick}: ChoicesProps) {
   const colors = useColors()
   return (
-    <View style={{flexDirection: 'row', direction: 'ltr', flexWrap: 'wrap'}}>
+    <View role="toolbar" style={{flexDirection: 'row', direction: 'ltr', flexWrap: 'wrap'}}>
       {values.map(value => (
         <Pressable
           key={value}

@@ -1,3 +1,4 @@
+import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {Icon} from '#/components/Icon'
@@ -26,10 +27,12 @@ export function PollOptionsCard() {
   const {t} = useTexts()
   const {composer, draft} = useComposer()
   const {pollOptions: options, pollAllowMultiple} = draft
+  const [added, setAdded] = useState<number>()
   if (composer.edited && isLocked(composer.edited)) return <SettledOptions edited={composer.edited} />
   const add = () => {
     const key = Math.max(...options.map(option => option.key)) + 1
     composer.set({pollOptions: [...options, {key, label: ''}]})
+    setAdded(key)
   }
   return (
     <SectionHeader title={t('poll.options.title')}>
@@ -40,6 +43,7 @@ export function PollOptionsCard() {
               <TextField
                 hint={`${t('poll.options.hint')} ${index + 1}`}
                 enterKeyHint="next"
+                autoFocus={option.key === added}
                 value={option.label}
                 onChange={label =>
                   composer.set({

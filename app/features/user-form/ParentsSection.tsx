@@ -181,16 +181,17 @@ function KnownParent({draft, index}: EntryProps) {
 
 function NewParent({draft, index}: EntryProps) {
   const {t} = useTexts()
-  const [hasSignIn, setHasSignIn] = useState(draft.email !== '' || draft.password !== '')
+  const [hadSignIn] = useState(draft.email !== '' || draft.password !== '')
+  const [isOpened, setIsOpened] = useState(false)
   const at = `parents.${index}`
   const isWrong = useErrorsAt(`${at}.email`, `${at}.password`) !== undefined
   return (
     <>
       <ParentNameFields draft={draft} index={index} />
       <DraftField draft={draft} index={index} name="phone" label={t('Phone number')} isRequired />
-      {hasSignIn || isWrong ? (
+      {hadSignIn || isOpened || isWrong ? (
         <>
-          <DraftField draft={draft} index={index} name="email" label={t('Email')} />
+          <DraftField draft={draft} index={index} name="email" label={t('Email')} autoFocus={isOpened} />
           <DraftField draft={draft} index={index} name="password" label={t('Password')} />
         </>
       ) : (
@@ -199,7 +200,7 @@ function NewParent({draft, index}: EntryProps) {
           isFlush
           icon={plusIcon}
           label={t('Add email & password')}
-          onPress={() => setHasSignIn(true)}
+          onPress={() => setIsOpened(true)}
         />
       )}
     </>
@@ -210,6 +211,7 @@ interface DraftFieldProps extends EntryProps {
   name: 'phone' | 'email' | 'password'
   label: string
   isRequired?: boolean
+  autoFocus?: boolean
 }
 
 function DraftField({draft, index, name, ...field}: DraftFieldProps) {

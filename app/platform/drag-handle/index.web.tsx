@@ -11,6 +11,10 @@ export function DragHandle({label, children, ...actions}: DragHandleProps) {
   const handle = useRef<HTMLButtonElement>(null)
   const latest = useLatest(actions)
   useEffect(() => followPointer(handle.current!, latest), [])
+  // Its place is part of the name: whoever moves it by keys sees where it goes.
+  useEffect(() => {
+    if (document.activeElement === handle.current) handle.current?.scrollIntoView({block: 'nearest'})
+  }, [label])
   return (
     <button
       ref={handle}

@@ -55,6 +55,8 @@ export function LongList<Item>({
         ...(isFromFoot && fromFoot),
         // In a sheet the bar stands in the room around the list.
         ...(contentStyle.paddingHorizontal === 0 && inSheet),
+        // A row that gets the focus is not to lie under the button that floats over the last ones.
+        scrollPaddingBottom: `min(${contentStyle.paddingBottom as number}px, 30%)`,
       }}
     >
       {pulled}
@@ -103,7 +105,9 @@ function useKeyboardScrolling(scroller: RefObject<HTMLDivElement | null>) {
   useEffect(() => {
     const list = scroller.current!
     const look = () => {
-      list.tabIndex = list.querySelector('button, a, input, textarea') ? -1 : 0
+      const tabIndex = list.querySelector('button, a, input, textarea') ? -1 : 0
+      // Setting it again would cost a layout while the list has the focus.
+      if (list.tabIndex !== tabIndex) list.tabIndex = tabIndex
     }
     look()
     const observer = new MutationObserver(look)
@@ -208,6 +212,10 @@ function Rows<Item>({
         : {top: seen.top - top, bottom: seen.bottom - top}
       const next = nextDrawnRows(drawn, {...sight, height, measure}, items.length)
       if (next === drawn) return
+      // Where the row with the focus is scrolled away, the list takes it: its keys go on scrolling.
+      const place = Array.from(rows.children).findIndex(one => one.contains(document.activeElement))
+      const index = isFromFoot ? drawn.end - 1 - place : drawn.first + place
+      if (place >= 0 && (index < next.first || index >= next.end)) page.focus({preventScroll: true})
       holdRows(page, rows)
       // Until these are there, scrolling asks for no others. In a transition the user would be there before them.
       isBusy = true

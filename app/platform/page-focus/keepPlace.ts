@@ -6,8 +6,11 @@ const isHidden = (element: Element) => element.closest('[aria-hidden=true], [ine
 const canBeReached = (stop: Element) =>
   stop.ariaDisabled !== 'true' && stop.getClientRects().length > 0 && !isHidden(stop)
 
-export const firstStop = (within: Element | null | undefined): HTMLElement | undefined =>
-  [...(within?.querySelectorAll<HTMLElement>(stops) ?? [])].find(canBeReached)
+const isStop = (element: Element): element is HTMLElement => element.matches(stops) && canBeReached(element)
+
+/** The element itself, or the first in it. */
+export const firstStop = (element: Element | null | undefined): HTMLElement | undefined =>
+  element ? [element, ...element.querySelectorAll(stops)].find(isStop) : undefined
 
 /** What is next when something has gone: what has taken its place, or of a sheet and all that is in it, its opener. */
 const heirs = new WeakMap<Element, HTMLElement>()
