@@ -38,7 +38,7 @@ test('a teacher writes with a bold word, a link and a photo while the network co
   await press(page, 'اختر الشعبة')
   await page.getByRole('button', {name: /^الصف الأول/}).click()
   await press(page, 'ج')
-  await expect(page.getByText(/سيصل إلى أولياء أمور/)).toBeVisible()
+  await expect(page.getByText(/لأولياء أمور/)).toBeVisible()
 
   await page.getByRole('textbox', {name: 'العنوان', exact: true}).fill('رحلة إلى القلعة')
   await page.getByRole('textbox', {name: 'النص', exact: true}).click()
@@ -156,7 +156,7 @@ test('a supervisor sends a vote to two grades, and changes it afterwards', async
   await grade('صف أو شعبة', 0)
   await press(page, 'كل الشُّعب')
   await grade(/كل الشُّعب/, 1)
-  await expect(page.getByText(/سيصل إلى أولياء أمور/)).toBeVisible()
+  await expect(page.getByText(/لأولياء أمور/)).toBeVisible()
   await page.getByRole('textbox', {name: 'العنوان', exact: true}).fill('إلى أين نذهب؟')
   await page.getByRole('textbox', {name: 'خيار 1'}).fill('البحر')
   await press(page, 'إرسال الإعلان')

@@ -49,7 +49,7 @@ test('a field is added once though the answer is lost, keeps its place, and is a
   await expect(handles.nth(1)).toHaveAccessibleName(/موعد آخر تطعيم/)
 
   await page.goto('/supervisor/students/create')
-  await page.getByRole('button', {name: /حقول المدرسة/}).click()
+  await page.getByRole('button', {name: /حقول إضافية/}).click()
   await expect(page.getByRole('button', {name: /موعد آخر تطعيم/}).last()).toBeVisible()
   await expect(page.getByText('مكان الولادة', {exact: true})).toBeHidden()
 })

@@ -52,6 +52,12 @@ test('a school that begins with nothing gets its first class, and moves on to it
   await sheet.getByRole('button', {name: 'Submit'}).click()
   await expect(page.getByText('Attendance already recorded for this date')).toBeVisible()
 
+  // What would reach nobody says so: her parents are not here yet.
+  await page.goto('/')
+  await button('Create Notification').click()
+  await button('General').click()
+  await expect(page.getByText('No parents will get this')).toBeVisible()
+
   // Nobody is above the only grade: who leaves it leaves the school.
   await page.goto('/')
   await expect(button('Students: 1')).toBeVisible()

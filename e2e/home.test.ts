@@ -209,6 +209,20 @@ test('the home does not move down when the banners arrive', async ({page, school
   await school.control('addFault', {on: 'BannerList', delayMs: 8000})
   await page.reload()
   await expect.poll(place).toBe(usual)
+
+  // Those that come too late wait until the home is opened again.
+  await page.evaluate(() => {
+    for (const key of Object.keys(localStorage))
+      if (key.includes('home_banners')) localStorage.removeItem(key)
+  })
+  await page.reload()
+  const withoutBanners = await place()
+  expect(withoutBanners).toBeLessThan(usual! - 60)
+  await expect(page.getByRole('main').locator('img[src*="file"]').first()).toBeAttached()
+  expect(await place()).toBe(withoutBanners)
+  await page.getByRole('tab', {name: 'التقويم'}).click()
+  await page.getByRole('tab', {name: 'الرئيسية'}).click()
+  await expect.poll(place).toBe(usual)
 })
 
 test('a picture that could not be had comes with the next network', async ({

@@ -173,7 +173,7 @@ test('a new supervisor does the one task of the role, in the grade that is their
     await page.getByLabel('رقم الهاتف').fill(phone)
     await button(page, /^إضافة بريد وكلمة مرور/).click()
     await page.getByLabel('كلمة المرور', {exact: true}).fill(password)
-    for (const refusal of ['', 'هذا الصف أو هذه الشعبة مضاف من قبل']) {
+    for (const refusal of ['', 'أُضيف هذا الصف أو هذه الشعبة من قبل']) {
       await button(page, 'إضافة صف أو شعبة').click()
       await inSheet(page, 'الصف الثاني').click()
       await inSheet(page, 'كل الشُّعب').click()
@@ -304,7 +304,7 @@ test('a supervisor is limited to a section and a grade, and is told to be in cha
     await inSheet(page, grade).click()
     await inSheet(page, section).click()
   }
-  for (const refusal of ['', 'هذا الصف أو هذه الشعبة مضاف من قبل']) {
+  for (const refusal of ['', 'أُضيف هذا الصف أو هذه الشعبة من قبل']) {
     await add('الصف الأول', /^ب( |$|\d)/)
     await expect(page.getByText(refusal || 'الصف الأول — ب')).toBeVisible()
   }

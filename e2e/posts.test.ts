@@ -27,7 +27,7 @@ test('a teacher’s vote waits, is refused, mended, approved and answered, and e
 
   const post_id = await askTwoClasses(await TestClient.signIn(school, teacher), 'إلى أين؟')
   await button(office, /^إلى أين؟/).click()
-  await expect(office.getByText(/Goes to the parents of \d+ students/)).toBeVisible()
+  await expect(office.getByText(/For the parents of \d+ students/)).toBeVisible()
   await button(office, 'Reject').click()
   await office.getByRole('textbox', {name: /Reason/}).fill('متى تعودون؟')
   await office.getByRole('dialog').getByRole('button', {name: 'Reject'}).click()

@@ -11,6 +11,8 @@ interface DateFieldProps extends DateRange {
   onChange: (day: string) => void
   isRequired?: boolean
   error?: string | undefined
+  /** Why no form can be saved with this day. */
+  obstacle?: string | undefined
   hint?: string
   onClear?: (() => void) | undefined
   /** It shares a row that wraps with another field. */

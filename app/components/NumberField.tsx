@@ -3,7 +3,7 @@ import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {TextField, type TextFieldProps} from '#/components/TextField'
 import {useTexts} from '#/shell/texts/useTexts'
 
-interface NumberFieldProps extends Omit<TextFieldProps, 'edit' | 'obstacle' | 'inputMode' | 'isTypedOver'> {
+interface NumberFieldProps extends Omit<TextFieldProps, 'edit' | 'inputMode' | 'isTypedOver'> {
   hasFraction?: boolean
   /** A larger number cannot be saved. */
   max?: number
@@ -16,6 +16,7 @@ interface NumberFieldProps extends Omit<TextFieldProps, 'edit' | 'obstacle' | 'i
 export function NumberField({
   hasFraction = false,
   max = Number.POSITIVE_INFINITY,
+  obstacle,
   onBlur,
   ...field
 }: NumberFieldProps) {
@@ -25,7 +26,7 @@ export function NumberField({
   return (
     <TextField
       {...field}
-      obstacle={problem && t(problem, {max})}
+      obstacle={problem ? t(problem, {max}) : obstacle}
       onBlur={event => {
         // Whoever typed commas sees what they were taken for.
         if (!problem && /[,،٬٫\s]/.test(value)) onChange(String(parseDecimalInput(value) ?? ''))

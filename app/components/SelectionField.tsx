@@ -25,6 +25,8 @@ interface SelectionFieldProps {
   isRequired?: boolean
   hint?: string
   error?: string | undefined
+  /** Why no form can be saved with what is chosen. */
+  obstacle?: string | undefined
   /** What there is to choose from is still on its way. */
   isLoading?: boolean
   isDisabled?: boolean
@@ -43,6 +45,7 @@ export function SelectionField({
   isRequired = false,
   hint = '',
   error,
+  obstacle,
   isLoading = false,
   isDisabled = false,
   isHalf = false,
@@ -53,7 +56,7 @@ export function SelectionField({
   const isLarge = useIsTextLarge()
   const muted = colors.asText(colors.mutedText)
   const name = useNameInRow([...new Set([label, value || hint])].filter(Boolean).join(', '))
-  const {frame, control, ...found} = useFieldProblem<View>({label: label ?? hint, value})
+  const {frame, control, ...found} = useFieldProblem<View>({label: label ?? hint, value, obstacle})
   const problem = found.problem ?? error
   const heard = useFieldState(problem !== undefined, isRequired)
   const canClear = !!onClear && !!value && !isDisabled

@@ -19,6 +19,7 @@ import {targetNames} from '#/features/announcement-approvals/targetNames'
 import {PostContent} from '#/features/announcement-detail/PostContent'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {editPost} from '#/features/announcements/openPost'
+import {reachedStudents} from '#/features/announcements/reachedStudents'
 import {targetSummaryLabel} from '#/features/announcements/targetSummaryLabel'
 import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
 import {infoIcon} from '#/icons/infoIcon'
@@ -111,7 +112,7 @@ function TargetCard({post}: {post: AnnouncementDetails}) {
         ) : null}
         {audience ? (
           <Text variant="label" tone="muted">
-            {t('ann.audiencePreview', {count: audience.student_count})}
+            {t('ann.audiencePreview', {count: reachedStudents(audience)})}
           </Text>
         ) : null}
       </View>

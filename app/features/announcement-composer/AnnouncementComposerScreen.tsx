@@ -30,6 +30,7 @@ import {VisibilityCard} from '#/features/announcement-composer/VisibilityCard'
 import {showTemplatesSheet} from '#/features/announcement-templates/showTemplatesSheet'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {commentsSectionShown} from '#/features/announcements/postRights'
+import {reachedStudents} from '#/features/announcements/reachedStudents'
 import {showOnThisDaySheet} from '#/features/announcements/showOnThisDaySheet'
 import {targetSummaryLabel} from '#/features/announcements/targetSummaryLabel'
 import {bookmarkSimpleIcon} from '#/icons/bookmarkSimpleIcon'
@@ -91,7 +92,8 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
   const submitAnnouncement = async () => {
     const {problem} = composer
     if (problem) return showFieldWarning(fieldOf(problem, draft, texts), t(problem))
-    const hasNobody = !edited && composer.lookups.state.audience?.student_count === 0
+    const {audience} = composer.lookups.state
+    const hasNobody = !edited && !!audience && reachedStudents(audience) === 0
     const isWanted = !hasNobody || (await showConfirmDialog(page, toNobody))
     if (!isWanted) return
     const sent = await composer.save(add)

@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {IconLine} from '#/components/IconLine'
 import {useComposer} from '#/features/announcement-composer/useComposer'
+import {reachedStudents} from '#/features/announcements/reachedStudents'
 import {hourglassMediumIcon} from '#/icons/hourglassMediumIcon'
 import {usersThreeIcon} from '#/icons/usersThreeIcon'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -12,7 +13,7 @@ export function AudienceLine() {
   if (!audience) return null
   return (
     <View aria-live="polite" style={{gap: 8}}>
-      <IconLine icon={usersThreeIcon} text={t('ann.audiencePreview', {count: audience.student_count})} />
+      <IconLine icon={usersThreeIcon} text={t('ann.audiencePreview', {count: reachedStudents(audience)})} />
       {audience.requires_approval ? (
         <IconLine icon={hourglassMediumIcon} text={t('ann.audienceNeedsApproval')} />
       ) : null}

@@ -71,7 +71,6 @@ function AssessmentFormSheet({
   const {t} = texts
   const setup = useHolder(AssessmentSetupBloc)
   const {subject, categories, series, assessments} = useHolderState(setup)
-  const hasCategories = useHolderState(setup, () => setup.has('categories'))
   const isSeries = edited !== undefined && 'series' in edited
   const editedId = edited && ('series' in edited ? edited.series.id : edited.single.id)
   const form = useForm(
@@ -116,7 +115,7 @@ function AssessmentFormSheet({
       form={form}
       title={t(edited ? 'Edit Assessment' : 'Create Assessment')}
       saveLabel={t(edited ? 'Save' : 'Create Assessment')}
-      isReady={hasCategories}
+      isReady={categories.length > 0}
       onSave={save}
       onCancel={onClose}
     >

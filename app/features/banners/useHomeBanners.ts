@@ -2,6 +2,7 @@ import {useEffect, useState} from 'react'
 import {activeBannerImageIds, BannersCubit} from '#/features/banners/BannersCubit'
 import {preferences} from '#/platform/preferences'
 import {SessionCubit} from '#/session/SessionCubit'
+import {useIsShown} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useHasWaited} from '#/state/useHasWaited'
 import {useHolder, useHolderState} from '#/state/useHolder'
@@ -23,17 +24,26 @@ export function useHomeBanners(): readonly string[] {
   return shown ? shown.split(',') : []
 }
 
+type BannerPlace = 'sought' | 'open' | 'closed'
+
 /**
- * Whether what stands below the banners may be shown. A device that has not seen this school's home before does not
- * know how much room they take, and waits for them a little: else all would move away under a finger.
+ * Whether the banners have a place on the home. It is `sought` on a device that has not seen this school's home before:
+ * what stands below waits a little, until the banners are there. Once that has been shown without them the place is
+ * `closed`, and they come when the home is opened again: else all would move away under a finger.
  */
-export function useAreBannersPlaced(): boolean {
+export function useBannerPlace(): BannerPlace {
   const key = useKey()
+  const isShown = useIsShown()
   const status = useHolderState(useHolder(BannersCubit), ({loads}) => loads.banners?.status)
-  const [arePlaced, setPlaced] = useState(() => preferences.get(key) !== undefined)
-  const hasWaited = useHasWaited(!arePlaced, 2)
-  if (!arePlaced && (status === 'success' || status === 'failure' || hasWaited)) setPlaced(true)
-  return arePlaced
+  const [place, setPlace] = useState<BannerPlace>(() => {
+    const last = preferences.get(key)
+    return last === undefined ? 'sought' : last ? 'open' : 'closed'
+  })
+  const hasWaited = useHasWaited(place === 'sought', 2)
+  if (place === 'sought' && status === 'success') setPlace('open')
+  else if (place === 'sought' && (status === 'failure' || hasWaited)) setPlace('closed')
+  else if (place === 'closed' && !isShown) setPlace('open')
+  return place
 }
 
 /** The session may be in another school already while this home still stands. */

@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {HomeBannerStrip} from '#/features/banners/HomeBannerStrip'
-import {useAreBannersPlaced, useHomeBanners} from '#/features/banners/useHomeBanners'
+import {useBannerPlace, useHomeBanners} from '#/features/banners/useHomeBanners'
 import {AnnouncementsAttentionCard} from '#/features/home/AnnouncementsAttentionCard'
 import {HomeUserCard} from '#/features/home/HomeUserCard'
 import {useHomeWidth} from '#/features/home/homeLayout'
@@ -17,8 +17,8 @@ interface HomeContentProps {
  * beside it, not above all else.
  */
 export function HomeContent({hasAnnouncements = true, children}: HomeContentProps) {
-  const hasBanners = useHomeBanners().length > 0
-  const arePlaced = useAreBannersPlaced()
+  const place = useBannerPlace()
+  const hasBanners = useHomeBanners().length > 0 && place !== 'closed'
   const isBeside = useHomeWidth() >= 600 && hasBanners
   const announcements = hasAnnouncements ? <AnnouncementsAttentionCard /> : null
   return (
@@ -33,7 +33,7 @@ export function HomeContent({hasAnnouncements = true, children}: HomeContentProp
         </View>
       </View>
       {/* It loads meanwhile, but is not there to be touched before it has its place. */}
-      <View style={{gap: 12, ...(!arePlaced && {display: 'none'})}}>
+      <View style={{gap: 12, ...(place === 'sought' && {display: 'none'})}}>
         {isBeside ? null : announcements}
         <Motion shown enter={700} leave={0} style={{gap: 12}}>
           {children}

@@ -102,7 +102,9 @@ function GradeThenSection({grades, ...sheet}: SheetProps & {grades: readonly Gra
   const open = grades.length === 1 ? grades[0] : grades.find(({id}) => id === openId)
   if (open) {
     const goBack = grades.length > 1 ? () => setOpenId(undefined) : undefined
-    return <Sections {...sheet} title={open.name} sections={open.sections} onBack={goBack} />
+    // Whoever has not chosen the grade is told what is asked.
+    const title = goBack ? open.name : `${t('Select Section')} — ${open.name}`
+    return <Sections {...sheet} title={title} sections={open.sections} onBack={goBack} />
   }
   return (
     <PickerSheet

@@ -74,7 +74,8 @@ function InstallmentRow({row, title, target, onChange, onDelete}: InstallmentRow
   const {t} = useTexts()
   const colors = useColors()
   const thisYear = Number(useToday().slice(0, 4))
-  const share = percentOfTarget(parseDecimalInput(row.amount), target)
+  const amount = parseDecimalInput(row.amount)
+  const share = percentOfTarget(amount, target)
   return (
     <View style={{gap: 12, padding: 12, borderRadius: corners.large, backgroundColor: colors.mutedSurface}}>
       <View style={{flexDirection: 'row', alignItems: 'center'}}>
@@ -86,6 +87,8 @@ function InstallmentRow({row, title, target, onChange, onDelete}: InstallmentRow
       <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
         <DateField
           isHalf
+          isRequired
+          obstacle={row.dueDate ? undefined : t('Set a due date for every installment')}
           label={t('installment.date')}
           value={row.dueDate}
           from={`${thisYear - 1}-01-01`}
@@ -95,6 +98,8 @@ function InstallmentRow({row, title, target, onChange, onDelete}: InstallmentRow
         <View style={{flexGrow: 1, flexBasis: 120}}>
           <NumberField
             hasFraction
+            isRequired
+            obstacle={amount ? undefined : t('Enter an amount greater than zero for every installment')}
             enterKeyHint="next"
             label={t('Amount')}
             value={row.amount}
