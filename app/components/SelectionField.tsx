@@ -6,7 +6,7 @@ import {LabelValueText} from '#/components/LabelValueText'
 import {Pressable} from '#/components/Pressable'
 import {RowName, useNameInRow} from '#/components/rowName'
 import {Spinner} from '#/components/Spinner'
-import {useIsTextLarge} from '#/components/screenSize'
+import {useIsTextLarge, useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {useFieldProblem} from '#/components/useFieldProblem'
 import {caretDownIcon} from '#/icons/caretDownIcon'
@@ -30,7 +30,7 @@ interface SelectionFieldProps {
   /** What there is to choose from is still on its way. */
   isLoading?: boolean
   isDisabled?: boolean
-  /** It has half of a small phone's width: only what is chosen stands there. */
+  /** On a phone it has half of the width: only what is chosen stands there. */
   isHalf?: boolean
   /** Empties the field; only where it may stay empty. */
   onClear?: (() => void) | undefined
@@ -48,9 +48,10 @@ export function SelectionField({
   obstacle,
   isLoading = false,
   isDisabled = false,
-  isHalf = false,
+  isHalf: sharesRow = false,
   onClear,
 }: SelectionFieldProps) {
+  const isHalf = useScreenSize() === 'phone' && sharesRow
   const {t} = useTexts()
   const colors = useColors()
   const isLarge = useIsTextLarge()

@@ -3,6 +3,7 @@ import {isolatedText} from '#/components/format/isolatedText'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
+import {useCardLook} from '#/components/useCardLook'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {openReport} from '#/features/announcements/openPost'
 import {canOpenSeenReport, showsSeenSummary} from '#/features/announcements/postRights'
@@ -18,6 +19,7 @@ export function AnnouncementSeenSummaryTile({post}: {post: AnnouncementDetails})
   const {t} = useTexts()
   const colors = useColors()
   const session = useSession()
+  const card = useCardLook()
   if (!showsSeenSummary(post)) return null
   const {seen_students_count: seen, audience_students_count: all} = post
   const label = t('ann.seen.header', {seen, total: all})
@@ -45,7 +47,7 @@ export function AnnouncementSeenSummaryTile({post}: {post: AnnouncementDetails})
     paddingVertical: 8,
     paddingHorizontal: 12,
     borderRadius: corners.large,
-    backgroundColor: colors.mutedSurface,
+    ...card,
   } as const
   if (!canOpenSeenReport(post, session)) return <View style={look}>{bar}</View>
   return (

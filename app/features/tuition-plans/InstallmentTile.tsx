@@ -46,7 +46,8 @@ export function InstallmentTile({installment, isPaidByDiscount}: InstallmentTile
         gap: 12,
         padding: 12,
         borderRadius: corners.medium,
-        backgroundColor: colors.mutedSurface,
+        // In the dark theme, what is muted on a card outshines the cards when it stands beside them.
+        backgroundColor: colors.brightness === 'dark' ? colors.surface : colors.mutedSurface,
       }}
     >
       <Icon
