@@ -2,6 +2,7 @@ import {readdirSync, readFileSync} from 'node:fs'
 import {join} from 'node:path'
 import {
   concatAST,
+  type FieldNode,
   type GraphQLInputType,
   getNamedType,
   isEnumType,
@@ -10,7 +11,6 @@ import {
   isNonNullType,
   Kind,
   type NamedTypeNode,
-  type OperationDefinitionNode,
   parse,
   print,
   separateOperations,
@@ -98,14 +98,24 @@ function sampleValue(type: GraphQLInputType, name: string, operation: string): u
   return Object.fromEntries(fields.map(field => [field.name, sampleValue(field.type, field.name, operation)]))
 }
 
-const queries = documents.flatMap(({definitions}) =>
-  definitions.filter(part => part.kind === Kind.OPERATION_DEFINITION && part.operation === 'query'),
-) as OperationDefinitionNode[]
+const operations = documents.flatMap(({definitions}) =>
+  definitions.filter(part => part.kind === Kind.OPERATION_DEFINITION),
+)
+const queries = operations.filter(({operation}) => operation === 'query')
 const texts = separateOperations(concatAST(documents))
+
+test('every request of the program has a rule', () => {
+  const {queries, mutations} = service.rules
+  const missing = operations
+    .flatMap(({selectionSet}) => selectionSet.selections)
+    .map(field => (field as FieldNode).name.value)
+    .filter(name => !(name in queries || name in mutations))
+  expect(missing, 'Requests that need a rule in school-server/rules').toEqual([])
+})
 
 test.for(queries.map(query => ({...query, operationName: query.name!.value})))(
   '$operationName answers the owner',
-  async ({operationName, variableDefinitions}, {skip}) => {
+  async ({operationName, variableDefinitions}) => {
     const variables = variableDefinitions?.map(({variable: {name}, type}) => {
       const variableType = typeFromAST(schema, type as NamedTypeNode) as GraphQLInputType
       return [name.value, sampleValue(variableType, name.value, operationName)]
@@ -116,7 +126,6 @@ test.for(queries.map(query => ({...query, operationName: query.name!.value})))(
       variables: Object.fromEntries(variables ?? []),
     }
     const {errors} = await executeRequest(owner, request)
-    skip(errors?.[0]?.extensions.code === 'NOT_BUILT_YET', 'no rules yet')
     expect(errors).toBeUndefined()
   },
 )

@@ -1,9 +1,8 @@
 import type {Gender, Role} from '#/api/types.generated'
 import type {TypedFeeAmounts} from '#/school/finance/feeAmountsOf'
-import type {StudentEnrollInput, StudentUpdateInput} from '#/school/students/operations.generated'
+import type {StudentUpdateInput} from '#/school/students/operations.generated'
 import type {ParentRelationship} from '#/school/students/parentRelationship'
-import type {StudentSummary} from '#/school/students/records'
-import type {SchoolUserCreateInput, SchoolUserUpdateInput} from '#/school/users/operations.generated'
+import type {SchoolUserUpdateInput} from '#/school/users/operations.generated'
 import type {SchoolUserRecord} from '#/school/users/records'
 
 interface Named {
@@ -52,35 +51,50 @@ export interface FeeChoice extends TypedFeeAmounts {
   readonly isChosen: boolean
 }
 
-/** The texts of a student's record. What stands here is shown in the form, kept, and sent where it was changed. */
-const studentTexts = [
-  'father_first_name',
-  'mother_first_name',
-  'mother_last_name',
-  'custom_id',
-  'nationality',
-  'blood_type',
-  'address',
-  'building',
-  'medical_notes',
-] as const satisfies readonly (keyof StudentSummary & keyof StudentEnrollInput & keyof StudentUpdateInput)[]
+/** Each text that a change may hold, but for those that have a field of another kind, or none. */
+type TextsOf<Change, Others> = {
+  readonly [Name in Exclude<keyof Change, Others> as string extends NonNullable<Change[Name]>
+    ? Name
+    : never]: string
+}
 
-/** The texts of somebody's account, in the same way. Phone and email stand elsewhere in the record. */
-const userTexts = ['first_name', 'last_name'] as const satisfies readonly (keyof SchoolUserRecord &
-  keyof SchoolUserCreateInput &
-  keyof SchoolUserUpdateInput)[]
+/**
+ * The texts of a student's record, as a new form has them. What stands here is kept, read from the record, and sent where
+ * it was changed. A text that joins the schema does not compile until it stands here; `StudentSections` has its field.
+ */
+const emptyStudentTexts: TextsOf<
+  StudentUpdateInput,
+  'id' | 'avatar_file_id' | 'date_of_birth' | 'student_number' | 'grade_id' | 'section_id'
+> = {
+  father_first_name: '',
+  mother_first_name: '',
+  mother_last_name: '',
+  custom_id: '',
+  nationality: '',
+  blood_type: '',
+  address: '',
+  building: '',
+  medical_notes: '',
+}
+
+/** The texts of somebody's account, in the same way. */
+const emptyUserTexts: TextsOf<SchoolUserUpdateInput, 'user_id' | 'avatar_file_id' | 'phone' | 'email'> = {
+  first_name: '',
+  last_name: '',
+}
 
 const textsBy =
-  <Name extends string>(names: readonly Name[]) =>
-  <Text>(textOf: (name: Name) => Text) =>
-    Object.fromEntries(names.map(name => [name, textOf(name)])) as {readonly [_ in Name]: Text}
+  <Empty extends object>(empty: Empty) =>
+  <Text>(textOf: (name: keyof Empty) => Text) =>
+    Object.fromEntries(Object.keys(empty).map(name => [name, textOf(name as keyof Empty)])) as {
+      readonly [_ in keyof Empty]: Text
+    }
 
 /** What `textOf` says of each. */
-export const studentTextsBy = textsBy(studentTexts)
-export const userTextsBy = textsBy(userTexts)
+export const studentTextsBy = textsBy(emptyStudentTexts)
+export const userTextsBy = textsBy(emptyUserTexts)
 
-const emptyTexts = {...userTextsBy(() => ''), ...studentTextsBy(() => '')}
-type Texts = typeof emptyTexts
+type Texts = typeof emptyUserTexts & typeof emptyStudentTexts
 
 /**
  * What is entered at the school's own fields. Each stands for itself, so that what somebody else enters at another one
@@ -131,7 +145,8 @@ export interface UserFormState extends Texts, OwnFields {
 export const emptyUserForm: UserFormState = {
   userType: undefined,
   avatar_file_id: undefined,
-  ...emptyTexts,
+  ...emptyUserTexts,
+  ...emptyStudentTexts,
   phone: '',
   email: '',
   password: '',
