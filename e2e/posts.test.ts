@@ -68,8 +68,11 @@ test('nobody approves what they have not read, and a decision whose answer is lo
   const id = await askTwoClasses(writer, 'إلى أين؟')
   await signIn(owner)
   await page.goto('/supervisor/notifications/approvals')
+  const isRead = page.waitForResponse(
+    answer => !!answer.request().postData()?.includes('query AnnouncementGet'),
+  )
   await button(page, /^إلى أين؟/).click()
-  await expect(page.getByRole('heading', {name: 'إلى أين؟'})).toBeVisible()
+  await isRead
   const change = 'mutation ($id: ID!, $body: String) {announcementUpdate(id: $id, body: $body) {id}}'
   await writer.ask(change, {id, body: 'نعود بعد منتصف الليل.'})
   await button(page, 'قبول').click()

@@ -23,8 +23,12 @@ for (const [missing, file] of [
     const page = await context.newPage()
     await connect(page, school)
     await signIn(page, school, '0911000001')
-    await page.route(`**/${file}-*.js`, route => route.fulfill({status: 404}), {times: 1})
-    await page.goto('/supervisor/excuses', {waitUntil: 'commit'})
+    let isMissing = true
+    await page.route(`**/${file}-*.js`, route =>
+      isMissing ? route.fulfill({status: 404}) : route.continue(),
+    )
+    await page.goto('/supervisor/excuses')
+    isMissing = false
     await page.getByRole('button', {name: 'إعادة المحاولة'}).click()
     await expect(page.getByRole('main')).toBeVisible()
     await expect(page).toHaveURL('/supervisor/excuses')
