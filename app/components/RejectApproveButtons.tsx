@@ -1,5 +1,6 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
+import {useIsTextLarge} from '#/components/screenSize'
 import {checkIcon} from '#/icons/checkIcon'
 import {xIcon} from '#/icons/xIcon'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -12,13 +13,22 @@ interface RejectApproveButtonsProps {
 /** Decides on what somebody has asked for. */
 export function RejectApproveButtons({onReject, onApprove}: RejectApproveButtonsProps) {
   const {t} = useTexts()
+  // Beside an icon, a large word would not fit into half a phone's width.
+  const isLarge = useIsTextLarge()
   return (
     <View style={{flexDirection: 'row', gap: 12}}>
       <View style={{flex: 1}}>
-        <Button isWide look="tinted" isDestructive icon={xIcon} label={t('Reject')} onPress={onReject} />
+        <Button
+          isWide
+          look="tinted"
+          isDestructive
+          icon={isLarge ? undefined : xIcon}
+          label={t('Reject')}
+          onPress={onReject}
+        />
       </View>
       <View style={{flex: 1}}>
-        <Button isWide icon={checkIcon} label={t('Approve')} onPress={onApprove} />
+        <Button isWide icon={isLarge ? undefined : checkIcon} label={t('Approve')} onPress={onApprove} />
       </View>
     </View>
   )

@@ -6,7 +6,7 @@ import {LabelValueText} from '#/components/LabelValueText'
 import {Pressable} from '#/components/Pressable'
 import {RowName, useNameInRow} from '#/components/rowName'
 import {Spinner} from '#/components/Spinner'
-import {useIsTextLarge, useScreenSize} from '#/components/screenSize'
+import {useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {useFieldProblem} from '#/components/useFieldProblem'
 import {caretDownIcon} from '#/icons/caretDownIcon'
@@ -54,7 +54,6 @@ export function SelectionField({
   const isHalf = useScreenSize() === 'phone' && sharesRow
   const {t} = useTexts()
   const colors = useColors()
-  const isLarge = useIsTextLarge()
   const muted = colors.asText(colors.mutedText)
   const name = useNameInRow([...new Set([label, value || hint])].filter(Boolean).join(', '))
   const {frame, control, ...found} = useFieldProblem<View>({label: label ?? hint, value, obstacle})
@@ -76,7 +75,7 @@ export function SelectionField({
             {
               flexDirection: 'row',
               alignItems: 'center',
-              gap: isLarge || isHalf ? 6 : 12,
+              gap: isHalf ? 6 : 12,
               paddingVertical: 11,
               paddingStart: isHalf ? 12 : 14,
               paddingEnd: canClear ? 44 : isHalf ? 8 : 14,

@@ -147,6 +147,8 @@ function MenuItem({
         alignItems: 'center',
         gap: 12,
         paddingHorizontal: 16,
+        // Between two items that take two lines each.
+        paddingVertical: 4,
       }}
     >
       <Icon icon={icon} size={20} color={color ?? colors.asText(colors.mutedText)} />

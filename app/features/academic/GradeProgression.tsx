@@ -72,8 +72,10 @@ function ProgressionCard({row: {grade, next_grade, student_count}}: {row: Rollov
         <>
           <Icon icon={arrowRightIcon} size={20} color={colors.asText(colors.brand)} directional />
           <View style={{flex: 1, alignItems: 'flex-end'}}>
-            <Text weight="bold">{next_grade.name}</Text>
-            <Text variant="caption" tone="muted">
+            <Text weight="bold" align="end">
+              {next_grade.name}
+            </Text>
+            <Text variant="caption" tone="muted" align="end">
               {t('Next Grade')}
             </Text>
           </View>

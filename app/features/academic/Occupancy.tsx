@@ -56,7 +56,7 @@ export function Occupancy({section: {student_count: count, capacity}, isWide = f
               backgroundColor: withOpacity(color, 0.2),
               overflow: 'hidden',
             },
-            isWide ? {flex: 1} : {width: 48},
+            isWide ? {flex: 1} : {width: 48 * scale},
           ]}
         >
           <View style={{width: `${share * 100}%`, height: '100%', backgroundColor: color}} />

@@ -102,7 +102,7 @@ function ResponseTile({parent}: {parent: ResponseOfParent}) {
                 ) : null
               }
             >
-              <Text weight="medium">{parent_name}</Text>
+              <Text weight="medium">{parent_name || '—'}</Text>
             </RowText>
           </View>
           {student_names.length > 0 ? (

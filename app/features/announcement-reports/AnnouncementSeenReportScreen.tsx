@@ -105,7 +105,7 @@ function SeenStudentTile({student}: {student: SeenReportStudent}) {
               }
             >
               <Text variant="label" weight="regular">
-                {parent_name}
+                {parent_name || '—'}
               </Text>
             </RowText>
           </View>

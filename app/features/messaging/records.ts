@@ -1,4 +1,5 @@
 import {parseIsoDate} from '#/components/format/dates'
+import {isolatedName} from '#/components/format/isolatedText'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
 import type {
   ConversationFields,
@@ -38,7 +39,7 @@ export const studentOfTicket = ({student}: ConversationSummary): string =>
     student?.student_profile?.student_number,
     student?.student_profile && classNameOf(student.student_profile),
   ]
-    .filter(Boolean)
+    .flatMap(part => (part ? isolatedName(part) : []))
     .join(' · ')
 
 const participantDisplayName = (person: ConversationFieldsParticipants): string =>

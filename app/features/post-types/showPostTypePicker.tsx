@@ -174,7 +174,7 @@ function PostTypeTileView({tile, width, isChosen, onPress}: PostTypeTileViewProp
         size={12}
         weight="medium"
         align="center"
-        numberOfLines={2}
+        numberOfLines={3}
         isRoomFixed={false}
       />
     </Pressable>

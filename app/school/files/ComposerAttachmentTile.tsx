@@ -130,7 +130,7 @@ function RemoveButton({label, onPress}: {label: string; onPress: () => void}) {
       onPress={onPress}
       style={[centred, {position: 'absolute', top: -10, end: -10, width: 44, height: 44}]}
     >
-      <View style={{padding: 4, borderRadius: corners.medium, backgroundColor: '#000000B3'}}>
+      <View style={{padding: 4, borderRadius: corners.round, backgroundColor: '#000000B3'}}>
         <Icon icon={xIcon} size={14} color={white} />
       </View>
     </Pressable>

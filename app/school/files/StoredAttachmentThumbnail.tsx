@@ -98,7 +98,7 @@ const corner = {
 const disc = {
   width: 28,
   height: 28,
-  borderRadius: corners.medium,
+  borderRadius: corners.round,
   alignItems: 'center',
   justifyContent: 'center',
   backgroundColor: '#000000A6',
