@@ -23,6 +23,8 @@ export interface ButtonProps {
   isDisabled?: boolean
   /** Takes the whole width. */
   isWide?: boolean
+  /** Stands beside others, as wide and as high as they are. */
+  isEqual?: boolean
   /** A plain one with a line of its own: its words begin where the lines around it do. */
   isFlush?: boolean
   height?: number
@@ -39,6 +41,7 @@ export function Button({
   isBusy = false,
   isDisabled = false,
   isWide = false,
+  isEqual = false,
   isFlush = false,
   height = 48,
   ref,
@@ -71,11 +74,12 @@ export function Button({
           gap: 8,
           maxWidth: '100%',
           // Where there is room, the words of a wide one stand in its middle anyway.
-          paddingHorizontal: look === 'plain' || isLarge || isWide ? 12 : 20,
+          paddingHorizontal: look === 'plain' || isLarge || isWide || isEqual ? 12 : 20,
           paddingVertical: 6,
           borderRadius: corners.larger,
-          alignSelf: isWide ? 'stretch' : 'auto',
+          alignSelf: isWide || isEqual ? 'stretch' : 'auto',
         },
+        isEqual && {flex: 1},
         isFlush && {alignSelf: 'flex-start', marginStart: -12},
         grounds[look],
         isDisabled && {opacity: faded},

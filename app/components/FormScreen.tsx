@@ -1,5 +1,5 @@
 import type {ReactNode} from 'react'
-import {ScrollView, View} from 'react-native'
+import {ScrollView} from 'react-native'
 import {Button} from '#/components/Button'
 import {FormObstacles, FormSubmit} from '#/components/FormSubmit'
 import type {IconShape} from '#/components/Icon'
@@ -72,28 +72,24 @@ export function FormScreen({
       {isReadOnly ? null : (
         <PageFoot>
           <FootButtons>
-            <View style={{flex: 1}}>
-              <Button
-                isWide
-                height={52}
-                icon={saveIcon}
-                label={saveLabel ?? t('Save')}
-                isBusy={isSaving}
-                isDisabled={!isReady}
-                onPress={() => void save()}
-              />
-            </View>
+            <Button
+              isEqual
+              height={52}
+              icon={saveIcon}
+              label={saveLabel ?? t('Save')}
+              isBusy={isSaving}
+              isDisabled={!isReady}
+              onPress={() => void save()}
+            />
             {secondSave ? (
-              <View style={{flex: 1}}>
-                <Button
-                  isWide
-                  height={52}
-                  look="tinted"
-                  label={secondSave.label}
-                  isDisabled={!isReady || isSaving}
-                  onPress={() => void save(secondSave.onSave)}
-                />
-              </View>
+              <Button
+                isEqual
+                height={52}
+                look="tinted"
+                label={secondSave.label}
+                isDisabled={!isReady || isSaving}
+                onPress={() => void save(secondSave.onSave)}
+              />
             ) : null}
             {hasCancel ? <Button look="plain" label={t('Cancel')} onPress={goBack} /> : null}
           </FootButtons>

@@ -17,19 +17,15 @@ export function RejectApproveButtons({onReject, onApprove}: RejectApproveButtons
   const isLarge = useIsTextLarge()
   return (
     <View style={{flexDirection: 'row', gap: 12}}>
-      <View style={{flex: 1}}>
-        <Button
-          isWide
-          look="tinted"
-          isDestructive
-          icon={isLarge ? undefined : xIcon}
-          label={t('Reject')}
-          onPress={onReject}
-        />
-      </View>
-      <View style={{flex: 1}}>
-        <Button isWide icon={isLarge ? undefined : checkIcon} label={t('Approve')} onPress={onApprove} />
-      </View>
+      <Button
+        isEqual
+        look="tinted"
+        isDestructive
+        icon={isLarge ? undefined : xIcon}
+        label={t('Reject')}
+        onPress={onReject}
+      />
+      <Button isEqual icon={isLarge ? undefined : checkIcon} label={t('Approve')} onPress={onApprove} />
     </View>
   )
 }

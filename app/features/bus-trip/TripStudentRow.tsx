@@ -205,16 +205,15 @@ function ActionButtons({actions, onPress}: ActionButtonsProps) {
   return (
     <View style={{flexDirection: 'row', gap: 8}}>
       {actions.map(({kind, icon, label}) => (
-        <View key={kind} style={{flex: 1}}>
-          <Button
-            isWide
-            icon={isLarge ? undefined : icon}
-            label={t(label)}
-            look={kind === 'board' || kind === 'alight' ? 'filled' : 'tinted'}
-            height={actionHeight}
-            onPress={() => onPress(kind)}
-          />
-        </View>
+        <Button
+          key={kind}
+          isEqual
+          icon={isLarge ? undefined : icon}
+          label={t(label)}
+          look={kind === 'board' || kind === 'alight' ? 'filled' : 'tinted'}
+          height={actionHeight}
+          onPress={() => onPress(kind)}
+        />
       ))}
     </View>
   )

@@ -57,7 +57,8 @@ export function ParentModuleRow({module, handle}: {module: ParentHomeModule; han
       <View style={{flexDirection: 'row', alignItems: 'center', gap: isLarge ? 6 : 12}}>
         <View style={{opacity: visible ? 1 : faded}}>
           <ModuleIconPreview
-            size={44}
+            // So that the name's longest word is whole.
+            size={isLarge ? 32 : 44}
             fileId={module.icon_file_id}
             iconKey={module.icon_key}
             fallbackKey={isBuiltIn ? moduleIconKey(key) : 'preset_note'}

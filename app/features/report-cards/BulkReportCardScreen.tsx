@@ -136,28 +136,24 @@ function Bar({isBusy, isReady, onPreview, onIssue}: BarProps) {
   return (
     <PageFoot>
       <FootButtons>
-        <View style={{flex: 1}}>
-          <Button
-            isWide
-            look="tinted"
-            height={52}
-            icon={eyeIcon}
-            label={t('reportCard.bulk.preview')}
-            isDisabled={isBusy || !isReady}
-            onPress={onPreview}
-          />
-        </View>
-        <View style={{flex: 1}}>
-          <Button
-            isWide
-            height={52}
-            icon={certificateIcon}
-            label={t('reportCard.bulk.issue')}
-            isBusy={isBusy}
-            isDisabled={!isReady}
-            onPress={onIssue}
-          />
-        </View>
+        <Button
+          isEqual
+          look="tinted"
+          height={52}
+          icon={eyeIcon}
+          label={t('reportCard.bulk.preview')}
+          isDisabled={isBusy || !isReady}
+          onPress={onPreview}
+        />
+        <Button
+          isEqual
+          height={52}
+          icon={certificateIcon}
+          label={t('reportCard.bulk.issue')}
+          isBusy={isBusy}
+          isDisabled={!isReady}
+          onPress={onIssue}
+        />
       </FootButtons>
     </PageFoot>
   )

@@ -56,19 +56,15 @@ export function StudentImportReviewScreen({extra: id}: ScreenProps<string>) {
           <FootButtons>
             {/* It may take long, and a server that was cut off never gets through. */}
             {summary.status === 'APPLYING' ? (
-              <View style={{flex: 1}}>
-                <Button
-                  isWide
-                  height={52}
-                  look="tinted"
-                  label={t('import.anotherFile')}
-                  onPress={() => void service(Router).replace('/supervisor/student-import')}
-                />
-              </View>
+              <Button
+                isEqual
+                height={52}
+                look="tinted"
+                label={t('import.anotherFile')}
+                onPress={() => void service(Router).replace('/supervisor/student-import')}
+              />
             ) : null}
-            <View style={{flex: 1}}>
-              <Button isWide height={52} label={t('Done')} onPress={leavePage} />
-            </View>
+            <Button isEqual height={52} label={t('Done')} onPress={leavePage} />
           </FootButtons>
         </PageFoot>
       ) : null}
@@ -176,19 +172,15 @@ function DecisionBar({summary: {id, error_count}}: {summary: StudentImportRecord
   return (
     <PageFoot>
       <FootButtons>
-        <View style={{flex: 1}}>
-          <Button
-            isWide
-            height={52}
-            look="tinted"
-            isDestructive
-            label={t('Cancel import')}
-            onPress={() => void cancel()}
-          />
-        </View>
-        <View style={{flex: 1}}>
-          <Button isWide height={52} label={t('Confirm import')} onPress={() => void confirm()} />
-        </View>
+        <Button
+          isEqual
+          height={52}
+          look="tinted"
+          isDestructive
+          label={t('Cancel import')}
+          onPress={() => void cancel()}
+        />
+        <Button isEqual height={52} label={t('Confirm import')} onPress={() => void confirm()} />
       </FootButtons>
     </PageFoot>
   )

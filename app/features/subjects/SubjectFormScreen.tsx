@@ -7,6 +7,7 @@ import {NumberField} from '#/components/NumberField'
 import {SectionHeader} from '#/components/SectionHeader'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {Stepper} from '#/components/Stepper'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {useForm} from '#/components/useForm'
@@ -56,6 +57,7 @@ interface SubjectFormProps {
 
 function SubjectForm({subject, opened}: SubjectFormProps) {
   const texts = useTexts()
+  const isLarge = useIsTextLarge()
   const {t} = texts
   const subjects = useHolder(SubjectsBloc)
   const {currentAcademicYearId: academic_year_id} = useSession()
@@ -122,8 +124,8 @@ function SubjectForm({subject, opened}: SubjectFormProps) {
         {draft.grading_method === 'DESCRIPTIVE' ? (
           <ScaleField value={draft.scaleId} onChange={scaleId => change({scaleId})} />
         ) : (
-          <View style={{flexDirection: 'row', gap: 12}}>
-            <View style={{flex: 1}}>
+          <View style={{flexDirection: isLarge ? 'column' : 'row', gap: 12}}>
+            <View style={isLarge ? undefined : {flex: 1}}>
               <NumberField
                 label={t('Max Grade')}
                 hint="100"
@@ -132,7 +134,7 @@ function SubjectForm({subject, opened}: SubjectFormProps) {
                 onChange={max_grade => change({max_grade})}
               />
             </View>
-            <View style={{flex: 1}}>
+            <View style={isLarge ? undefined : {flex: 1}}>
               <NumberField
                 label={t('Passing Grade')}
                 hint="50"

@@ -60,6 +60,7 @@ function RoleChoiceTile({type, isSelected, onPress}: RoleChoiceTileProps) {
         useCardLook(),
         {
           minHeight: 88,
+          flexGrow: 1,
           alignItems: 'center',
           justifyContent: 'center',
           gap: 6,
