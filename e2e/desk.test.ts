@@ -135,11 +135,15 @@ test('a file that is dropped beside its place leaves the program as it is', asyn
   expect(isRefused).toEqual([true, true])
 })
 
-test('a mouse reaches the pills beyond a row’s end', async ({page}) => {
+test('a wide window shows all pills, and in a narrow one a mouse reaches those beyond the row’s end', async ({
+  page,
+}) => {
   await page.goto('/supervisor/notifications')
-  const first = (await button(page, 'View All').boundingBox())!
   const last = button(page, 'Account')
+  await expect(last).toBeInViewport()
+  await page.setViewportSize({width: 800, height: 800})
   await expect(last).not.toBeInViewport()
+  const first = (await button(page, 'View All').boundingBox())!
   const bar = first.y + first.height + 6
   await page.mouse.move(first.x + 40, bar)
   await page.mouse.down()
