@@ -24,6 +24,7 @@ export function ScheduleSlotForm({extra}: ScreenProps<SlotFormExtra>) {
       form={form.frame}
       title={t(slot ? 'Edit Schedule Slot' : 'Add Schedule Slot')}
       subtitle={sectionName}
+      isReady={form.isReady}
       onSave={form.save}
       secondSave={slot ? undefined : {label: t('slotForm.saveAndNext'), onSave: form.saveAndNext}}
     >

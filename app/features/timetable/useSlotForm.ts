@@ -120,6 +120,8 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
   return {
     draft,
     change,
+    /** Without a subject there is no lesson. */
+    isReady: !!slot || subjects.some(subject => subjectCoversTerm(subject, shownTerm)),
     taken,
     schedule,
     assignedTeacherIds,
