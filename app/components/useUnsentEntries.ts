@@ -2,6 +2,7 @@ import {useEffect, useRef, useState} from 'react'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {Unsent, type UnsentInput} from '#/session/Unsent'
 import {translate} from '#/shell/texts/translate'
+import {useLatest} from '#/state/useLatest'
 
 type Entries<Entry> = readonly (readonly [id: string, entry: Entry])[]
 
@@ -40,11 +41,8 @@ export function useUnsentEntries<Place, Entry>({
   isForLater = false,
 }: Entering<Place, Entry>) {
   const present = useRef<UnsentInput<Place, Entries<Entry>>>(undefined)
-  const stays = useRef(isForLater)
+  const stays = useLatest(isForLater)
   const [visit, setVisit] = useState(0)
-  useEffect(() => {
-    stays.current = isForLater
-  }, [isForLater])
   useEffect(() => {
     if (!place) return
     const input = unsent.open(place, {joinsSending: true})

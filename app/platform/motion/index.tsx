@@ -1,6 +1,7 @@
-import {useEffect, useRef, useState} from 'react'
+import {useEffect, useState} from 'react'
 import {Animated, Easing, useWindowDimensions} from 'react-native'
 import type {MotionProps} from '#/platform/motion/MotionProps'
+import {useLatest} from '#/state/useLatest'
 
 export function Motion({
   shown,
@@ -13,8 +14,7 @@ export function Motion({
   children,
 }: MotionProps) {
   const [place] = useState(() => new Animated.Value(shown && enter + delay === 0 ? 1 : 0))
-  const gone = useRef(onGone)
-  gone.current = onGone
+  const gone = useLatest(onGone)
   const {width, height} = useWindowDimensions()
   useEffect(() => {
     const motion = Animated.timing(place, {

@@ -7,7 +7,6 @@ import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {NumberField} from '#/components/NumberField'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
-
 import {useForm} from '#/components/useForm'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {moneyIcon} from '#/icons/moneyIcon'
