@@ -147,7 +147,7 @@ test('what is recorded for one student is shown though another answer is still o
   const slow = cubit.refreshManifest()
   await settle()
   server.held = ''
-  await Promise.all([cubit.recordBoarded('omar'), cubit.recordBoarded('omar')])
+  await Promise.all([cubit.runStudentAction('board', 'omar'), cubit.runStudentAction('board', 'omar')])
   expect(shown()).toEqual(['IN_BUS'])
   server.waiting[0]!()
   await slow
@@ -160,7 +160,7 @@ test('students who are recorded together are shown together', async () => {
   await cubit.selectBus('bus')
   await settle()
   server.asked.length = 0
-  await Promise.all(['omar', 'lina', 'sami', 'noor'].map(id => cubit.recordBoarded(id)))
+  await Promise.all(['omar', 'lina', 'sami', 'noor'].map(id => cubit.runStudentAction('board', id)))
   expect(cubit.state.pendingActions.size).toBe(0)
   expect(server.asked.filter(name => name === 'fetchManifest')).toHaveLength(1)
 })
@@ -201,12 +201,12 @@ test('a trip goes on while a student who has just got on could not be recorded',
   server.recordStudentEvent = async () => {
     throw new ApiException('Server error')
   }
-  void cubit.recordBoarded('omar')
+  void cubit.runStudentAction('board', 'omar')
   await cubit.endTrip()
   expect(cubit.state).toMatchObject({activeTrip: {id: 'trip'}, tripBusy: false})
 
   server.recordStudentEvent = recordStudentEvent
-  void cubit.recordBoarded('omar')
+  void cubit.runStudentAction('board', 'omar')
   await cubit.endTrip()
   const changes = server.asked.filter(name => name === 'recordStudentEvent' || name === 'endTrip')
   expect(changes).toEqual(['recordStudentEvent', 'endTrip'])
@@ -221,11 +221,11 @@ test('a driver hears that the school does not know whom he recorded on a trip th
     throw new ApiException('This trip has ended')
   }
   const notices = () => service(FloatingCubit).state.layers
-  await cubit.recordBoarded('omar')
+  await cubit.runStudentAction('board', 'omar')
   await settle()
   expect(notices()).toHaveLength(0)
   server.running = {}
-  await cubit.recordBoarded('omar')
+  await cubit.runStudentAction('board', 'omar')
   await settle()
   expect(notices()).toHaveLength(1)
   expect(cubit.state.activeTrip).toBeUndefined()

@@ -472,34 +472,6 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     this.emit({pendingActions: left})
   }
 
-  notifyParents(studentId: string): Promise<void> {
-    return this.runStudentAction('notify', studentId)
-  }
-
-  recordBoarded(studentId: string): Promise<void> {
-    return this.runStudentAction('board', studentId)
-  }
-
-  recordAlighted(studentId: string): Promise<void> {
-    return this.runStudentAction('alight', studentId)
-  }
-
-  recordAtStop(studentId: string): Promise<void> {
-    return this.runStudentAction('atStop', studentId)
-  }
-
-  recordNoShow(studentId: string): Promise<void> {
-    return this.runStudentAction('noShow', studentId)
-  }
-
-  setNotComing(studentId: string): Promise<void> {
-    return this.runStudentAction('notComing', studentId)
-  }
-
-  cancelNotComing(studentId: string): Promise<void> {
-    return this.runStudentAction('cancelAbsence', studentId)
-  }
-
   /** What a card that was held to the phone records. Rejects when that cannot be known. */
   async recordCardScan(cardValue: string) {
     const scan = await this.repository.recordCardScan(this.state.activeTrip?.id ?? '', cardValue)

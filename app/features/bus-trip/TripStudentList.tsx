@@ -100,18 +100,8 @@ const StopRow = memo(function StopRow({focus, direction, stop, timeText}: StopRo
 }, equalValues)
 
 function act(page: PageScope, trip: BusTripCubit, action: StudentTripAction, stop: Stop) {
-  const {studentUserId: id} = stop
-  const actions: {readonly [action in StudentTripAction]: () => Promise<unknown>} = {
-    notify: () => trip.notifyParents(id),
-    board: () => trip.recordBoarded(id),
-    atStop: () => trip.recordAtStop(id),
-    alight: () => trip.recordAlighted(id),
-    noShow: () => trip.recordNoShow(id),
-    notComing: () => trip.setNotComing(id),
-    cancelAbsence: () => trip.cancelNotComing(id),
-    call: () => openStudentContacts(page, trip, stop),
-  }
-  void actions[action]()
+  if (action === 'call') void openStudentContacts(page, trip, stop)
+  else void trip.runStudentAction(action, stop.studentUserId)
 }
 
 const openStudentContacts = (page: PageScope, trip: BusTripCubit, {studentUserId, name}: Stop) =>

@@ -23,11 +23,11 @@ export interface ServiceSection {
   readonly tiles: readonly ServiceTile[]
 }
 
-/** Nobody sees a tile that they may not use, */
+/** Those that the session may use. */
 export const shownTiles = (tiles: readonly ServiceTile[]): readonly ServiceTile[] =>
   tiles.filter(([isShown]) => isShown)
 
-/** nor a title over nothing. */
+/** The sections with the tiles that the session may use; those without any are left out. */
 export const shownSections = (sections: readonly ServiceSection[]): readonly ServiceSection[] =>
   sections
     .map(section => ({...section, tiles: shownTiles(section.tiles)}))

@@ -11,8 +11,13 @@ import {
 import {DeviceVideoCompressor} from '#/school/files/DeviceVideoCompressor'
 import {UnsupportedFileTypeException} from '#/school/files/FileApiClient'
 import {isMedia, isPhoto, isVideo, mimeTypeForFileName} from '#/school/files/fileNames'
-import type {SchoolsPhotoQuality, SchoolsVideoQuality} from '#/school/files/mediaQualities'
-import {videoPresets} from '#/school/files/mediaQualities'
+import {
+  type SchoolsPhotoQuality,
+  type SchoolsVideoQuality,
+  soundBitRate,
+  type VideoQuality,
+  videoPresets,
+} from '#/school/files/mediaQualities'
 import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
@@ -275,7 +280,7 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
         standard,
         high,
         estimatedHighSize: Math.round(
-          (standard.size * (videoPresets[draft.videoQuality].bitRate + 96_000)) / 696_000,
+          (standard.size * bitRateOf(draft.videoQuality)) / bitRateOf('LOW_480P'),
         ),
         pickedSize: file.size,
       })
@@ -299,6 +304,8 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
     }
   }
 }
+
+const bitRateOf = (quality: VideoQuality) => videoPresets[quality].bitRate + soundBitRate
 
 const inShares = (tell: (share: number) => void) => (sent: number, total: number) => {
   if (total > 0) tell(sent / total)

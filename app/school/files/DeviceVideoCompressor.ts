@@ -1,7 +1,7 @@
 import {temporaryFiles} from '#/platform/local-files'
 import type {LocalFile} from '#/platform/local-files/LocalFile'
 import {videoCompression} from '#/platform/video-compression'
-import {type VideoQuality, videoPresets} from '#/school/files/mediaQualities'
+import {soundBitRate, type VideoQuality, videoPresets} from '#/school/files/mediaQualities'
 import {reportError, reportMessageWithContext} from '#/shell/crashReporting'
 
 interface Compression {
@@ -73,6 +73,6 @@ export class DeviceVideoCompressor {
 
 /** Nine tenths of what the source spends on its picture, in bits per second. */
 export function estimatedVideoBitrate(bytes: number, durationMs: number, most: number): number {
-  const picture = Math.trunc((bytes * 8000) / durationMs) - 96_000
+  const picture = Math.trunc((bytes * 8000) / durationMs) - soundBitRate
   return Math.min(Math.max(Math.trunc((picture * 9) / 10), 64_000), most)
 }

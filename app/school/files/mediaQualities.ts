@@ -45,3 +45,6 @@ export const videoPresets: {readonly [quality in VideoQuality]: VideoPreset} = {
   MEDIUM_720P: {label: '720p', longerSide: 1280, bitRate: 1_500_000},
   HIGH_1080P: {label: '1080p', longerSide: 1920, bitRate: 3_500_000},
 }
+
+/** So many bits a second of a video's sound takes. */
+export const soundBitRate = 96_000
