@@ -58,3 +58,21 @@ test('the grade of a section is looked up once for all who are not enrolled yet'
   expect(created).toEqual(['rim', 'omar'].map(student_user_id => ({student_user_id, ...place})))
   expect(loadSections).toHaveBeenCalledOnce()
 })
+
+test('who was moved though the answer was lost is not said to have stayed', async () => {
+  const enrolled: object[] = []
+  const students = holderWith({
+    listEnrollments: async () => enrolled,
+    createEnrollment: async () => {
+      enrolled.push(enrollment('new', 'GRADE', true))
+      throw new AppException('No connection', {mayHaveArrived: true})
+    },
+    updateEnrollment: async () => {},
+  })
+  vi.spyOn(service(AcademicRepository), 'loadSections').mockResolvedValue([
+    {id: 'section-b', grade_id: 'second'},
+  ] as never)
+  const move = await students.assignStudentsToSection([student('rim')], 'section-b')
+  expect(move).toEqual({notMoved: [], problem: undefined})
+  expect(enrolled).toHaveLength(1)
+})

@@ -13,6 +13,7 @@ import type {EmergencyContactRecord, ParentLink, StudentSummary} from '#/school/
 import {StudentsRepository} from '#/school/students/StudentsRepository'
 import type {SchoolUserUpdateInput} from '#/school/users/operations.generated'
 import {UsersRepository} from '#/school/users/UsersRepository'
+import {mayHaveArrived} from '#/session/AppException'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -98,8 +99,15 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
         grade ??= this.#gradeOf(sectionId)
         return grade
       }
-      const move = (student: StudentSummary) =>
-        this.#moveToSection(student, sectionId, findGrade).catch(userFacingErrorText)
+      const move = async (student: StudentSummary) => {
+        const moveOnce = () => this.#moveToSection(student, sectionId, findGrade)
+        try {
+          // After a lost answer nobody knows where the student is; to be moved twice does no harm.
+          return await moveOnce().catch(error => (mayHaveArrived(error) ? moveOnce() : Promise.reject(error)))
+        } catch (error) {
+          return userFacingErrorText(error)
+        }
+      }
       const reasons = await sideBySide(students, move, 10)
       return {
         notMoved: students.filter((_, index) => reasons[index] !== undefined),
