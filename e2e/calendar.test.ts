@@ -53,6 +53,28 @@ test('what could not be loaded is no empty day', async ({page, school, signIn}) 
   await expect(page.getByText('اجتماع المعلمين')).toBeVisible()
 })
 
+test('whoever turns to the next month sees it, also when the months around the first did not arrive', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const asked: string[] = []
+  page.on('request', request => {
+    const {operationName, variables} = request.postDataJSON() ?? {}
+    if (operationName === 'AnnouncementCalendar') asked.push(variables.input.date_from)
+  })
+  await signIn('0911000001')
+  await school.control('addFault', {on: 'AnnouncementCalendar', times: 1, delayMs: 1})
+  await school.control('addFault', {on: 'AnnouncementCalendar', times: 2, delayMs: 1000, status: 503})
+  await page.goto('/supervisor/calendar')
+  await page.getByRole('button', {name: 'Week', exact: true}).click()
+  await expect.poll(() => asked.length).toBeGreaterThan(1)
+  const [year, month] = asked[0]!.split('-').map(Number)
+  await page.getByRole('button', {name: 'Next month'}).click()
+  const next = new Date(Date.UTC(year!, month!, 1)).toISOString().slice(0, 10)
+  await expect.poll(() => asked).toContain(next)
+})
+
 test('what somebody adds to the month that is shown is there on coming back to it', async ({
   page,
   school,
