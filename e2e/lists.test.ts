@@ -1,3 +1,4 @@
+import type {Page} from '@playwright/test'
 import {expect, test} from './test'
 
 test.use({viewport: {width: 412, height: 5000}})
@@ -60,8 +61,43 @@ test('the row opens that was under the finger, also when the list moves meanwhil
   }
 })
 
+/** Gives what scrolls. */
+async function openStudents(page: Page) {
+  await page.goto('/supervisor/students')
+  const first = page.getByRole('button', {name: /\d{5}/}).first()
+  await first.waitFor()
+  return first.evaluateHandle(row => {
+    let list = row.parentElement!
+    while (getComputedStyle(list).overflowY !== 'auto') list = list.parentElement!
+    return list
+  })
+}
+
 test.describe('on a phone', () => {
   test.use({viewport: {width: 412, height: 892}})
+
+  test('a list that is scrolled faster than it is drawn goes as far as it is scrolled', async ({
+    page,
+    signIn,
+  }) => {
+    await signIn('0911000001')
+    const list = await openStudents(page)
+    const height = () => list.evaluate(list => list.scrollHeight)
+    await expect(async () => {
+      await list.evaluate(list => list.scrollTo(0, list.scrollHeight))
+      expect(await height()).toBeGreaterThan(30_000)
+    }).toPass()
+    await list.evaluate(list => list.scrollTo(0, 0))
+    await expect(page.getByRole('button', {name: /10001/})).toBeInViewport()
+    const place = await list.evaluate(async list => {
+      for (let step = 0; step < 20; step++) {
+        list.scrollTop += 600
+        await new Promise(requestAnimationFrame)
+      }
+      return list.scrollTop
+    })
+    expect(place).toBeLessThan(13_000)
+  })
 
   test('whoever comes back to the middle of a long list finds it where it was, and what is there comes first', async ({
     page,
@@ -73,14 +109,7 @@ test.describe('on a phone', () => {
       if (operationName === 'StudentList') asked.push(variables.input.offset)
     })
     await signIn('0911000001')
-    await page.goto('/supervisor/students')
-    const first = page.getByRole('button', {name: /\d{5}/}).first()
-    await first.waitFor()
-    const list = await first.evaluateHandle(row => {
-      let list = row.parentElement!
-      while (getComputedStyle(list).overflowY !== 'auto') list = list.parentElement!
-      return list
-    })
+    const list = await openStudents(page)
     const scrollTo = (share: number) =>
       list.evaluate((list, share) => {
         list.scrollTop = list.scrollHeight * share

@@ -246,11 +246,14 @@ function Rows<Item>({
     .map((item, index) => <Row key={keyOf(item)} {...{item, row, gap}} next={items[first + index + 1]} />)
   const missing = items.length - end
   const parts = [
-    <div key="before" style={{flexShrink: 0, height: above, background}} />,
+    <div key="before" style={{...room, flexShrink: 0, height: above, background}} />,
     <div key="rows" ref={list} style={{flexShrink: 0}}>
       {isFromFoot ? shown.reverse() : shown}
     </div>,
-    <div key="after" style={{flexGrow: 1, minHeight: Math.min(missing, 12) * typical, background}} />,
+    <div
+      key="after"
+      style={{...room, flexGrow: 1, minHeight: Math.min(missing, 12) * typical, background}}
+    />,
   ]
   return (
     <div style={{display: 'flex'}}>
@@ -287,6 +290,12 @@ function useSteadyRows(
     held.current = row ? {row, top: row.getBoundingClientRect().top} : undefined
   }
 }
+
+/**
+ * Where rows are drawn anew, the room around them moves. If the browser kept that in its place, as it does with rows, a
+ * list that is scrolled faster than it is drawn would run on by itself.
+ */
+const room = {overflowAnchor: 'none'} as const
 
 const column = {flex: '1 1 0', minWidth: 0, display: 'flex', flexDirection: 'column'} as const
 
