@@ -4,6 +4,7 @@ import {Icon} from '#/components/Icon'
 import {StatTile} from '#/components/StatTile'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {arrowRightIcon} from '#/icons/arrowRightIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
@@ -59,6 +60,7 @@ type RolloverGradeRow = RolloverPreview['grades'][number]
 
 function ProgressionCard({row: {grade, next_grade, student_count}}: {row: RolloverGradeRow}) {
   const {t} = useTexts()
+  const isLarge = useIsTextLarge()
   const colors = useColors()
   return (
     <SurfaceCard style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
@@ -84,7 +86,12 @@ function ProgressionCard({row: {grade, next_grade, student_count}}: {row: Rollov
         <>
           <Icon icon={graduationCapIcon} size={20} color={colors.asText(colors.amber)} />
           <View style={{flex: 1, alignItems: 'flex-end'}}>
-            <StatusChip label={t('Will Graduate')} color={colors.amber} icon={sparkleIcon} />
+            <StatusChip
+              label={t('Will Graduate')}
+              color={colors.amber}
+              // Large, the words need its room.
+              {...(!isLarge && {icon: sparkleIcon})}
+            />
           </View>
         </>
       )}

@@ -4,7 +4,9 @@ import {FilterPill} from '#/components/FilterPill'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {RowText} from '#/components/RowText'
 import {SwitchRow} from '#/components/SwitchRow'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {useForm} from '#/components/useForm'
@@ -120,6 +122,7 @@ interface ModuleIconFieldProps {
 
 function ModuleIconField({icon, typeIcon, onChoose}: ModuleIconFieldProps) {
   const {t, word} = useTexts()
+  const isLarge = useIsTextLarge()
   const page = usePage()
   const {fileId, iconKey} = icon
   const label = fileId
@@ -135,13 +138,21 @@ function ModuleIconField({icon, typeIcon, onChoose}: ModuleIconFieldProps) {
   return (
     <View style={{flexDirection: 'row', alignItems: 'center', gap: 16}}>
       <ModuleIconPreview size={48} {...icon} fallbackKey={typeIcon} />
-      <View style={{flex: 1}}>
+      <RowText
+        end={
+          <Button
+            look="plain"
+            isFlush={isLarge}
+            label={t('settings.parentModules.changeIcon')}
+            onPress={() => void pick()}
+          />
+        }
+      >
         <Text variant="label">{t('customTypes.moduleIcon')}</Text>
         <Text variant="caption" tone="muted">
           {label}
         </Text>
-      </View>
-      <Button look="plain" label={t('settings.parentModules.changeIcon')} onPress={() => void pick()} />
+      </RowText>
     </View>
   )
 }
