@@ -16,6 +16,7 @@ import {shieldCheckIcon} from '#/icons/shieldCheckIcon'
 import {signOutIcon} from '#/icons/signOutIcon'
 import {translateIcon} from '#/icons/translateIcon'
 import {userIcon} from '#/icons/userIcon'
+import {breakingAtSign} from '#/platform/address-break'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 import {confirmLogout} from '#/session/confirmLogout'
 import {fullNameOf} from '#/session/fullNameOf'
@@ -150,7 +151,7 @@ function MenuEntry({icon, label, value, detail, onPress}: MenuEntryProps) {
         <Text>{label}</Text>
         {detail ? (
           <Text variant="caption" tone="muted">
-            {detail}
+            {breakingAtSign(detail)}
           </Text>
         ) : null}
       </RowText>

@@ -54,16 +54,18 @@ export function ParentModuleRow({module, handle}: {module: ParentHomeModule; han
         </>
       }
     >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: isLarge ? 6 : 12}}>
-        <View style={{opacity: visible ? 1 : faded}}>
-          <ModuleIconPreview
-            // So that the name's longest word is whole.
-            size={isLarge ? 32 : 44}
-            fileId={module.icon_file_id}
-            iconKey={module.icon_key}
-            fallbackKey={isBuiltIn ? moduleIconKey(key) : 'preset_note'}
-          />
-        </View>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        {/* Large names need its room. */}
+        {isLarge ? null : (
+          <View style={{opacity: visible ? 1 : faded}}>
+            <ModuleIconPreview
+              size={44}
+              fileId={module.icon_file_id}
+              iconKey={module.icon_key}
+              fallbackKey={isBuiltIn ? moduleIconKey(key) : 'preset_note'}
+            />
+          </View>
+        )}
         <View style={{flex: 1, gap: 2}}>
           <Text weight="medium" tone={visible ? 'text' : 'muted'} numberOfLines={2}>
             {name}
