@@ -15,28 +15,45 @@ import {useErrorsAt, useUserForm} from '#/features/user-form/useUserForm'
 import {firstAidKitIcon} from '#/icons/firstAidKitIcon'
 import {textboxIcon} from '#/icons/textboxIcon'
 import {userCircleIcon} from '#/icons/userCircleIcon'
+import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
-const personalTexts: readonly TextName[] = [
-  'date_of_birth',
-  'nationality',
-  'address',
-  'building',
-  'custom_id',
+type TextRow = readonly [name: TextName, label: TextKey, lines?: number]
+
+/** The texts of each section: they stand there one below the other, sum it up, and open it when one is wrong. */
+const personalTexts: readonly TextRow[] = [
+  ['nationality', 'Nationality'],
+  ['address', 'Address', 2],
+  ['building', 'Building or campus name'],
+  ['custom_id', 'Custom ID'],
 ]
+const healthTexts: readonly TextRow[] = [
+  ['blood_type', 'Blood Type'],
+  ['medical_notes', 'Medical Notes', 3],
+]
+
+const namesOf = (rows: readonly TextRow[]) => rows.map(([name]) => name)
+
+function TextRows({rows}: {rows: readonly TextRow[]}) {
+  const {t} = useTexts()
+  return rows.map(([name, label, lines]) => (
+    <UserFormTextField key={name} name={name} label={t(label)} {...(lines && {lines})} />
+  ))
+}
 
 export function PersonalSection() {
   const {t} = useTexts()
   const {form, change} = useUserForm()
   const genders = {MALE: t('Male'), FEMALE: t('Female')} as const
+  const names = ['date_of_birth', ...namesOf(personalTexts)] as const
   return (
     <FoldingSection
       icon={userCircleIcon}
       title={t('Personal Information')}
-      summary={useSummary(personalTexts) ?? t('Date of Birth')}
-      reasonToOpen={useErrorsAt(...personalTexts)}
+      summary={useSummary(names) ?? t('Date of Birth')}
+      reasonToOpen={useErrorsAt(...names)}
     >
       <DateField
         label={t('Date of Birth')}
@@ -59,10 +76,7 @@ export function PersonalSection() {
           onChange={gender => change({gender})}
         />
       </View>
-      <UserFormTextField name="nationality" label={t('Nationality')} />
-      <UserFormTextField name="address" label={t('Address')} lines={2} />
-      <UserFormTextField name="building" label={t('Building or campus name')} />
-      <UserFormTextField name="custom_id" label={t('Custom ID')} />
+      <TextRows rows={personalTexts} />
     </FoldingSection>
   )
 }
@@ -70,16 +84,21 @@ export function PersonalSection() {
 export function HealthSection() {
   const texts = useTexts()
   const {t} = texts
-  const fields = ['blood_type', 'medical_notes'] as const
+  const names = namesOf(healthTexts)
   return (
     <FoldingSection
       icon={firstAidKitIcon}
       title={t('form.health')}
-      summary={useSummary(fields) ?? listText([t('Blood Type'), t('Medical Notes')], texts)}
-      reasonToOpen={useErrorsAt(...fields)}
+      summary={
+        useSummary(names) ??
+        listText(
+          healthTexts.map(([, label]) => t(label)),
+          texts,
+        )
+      }
+      reasonToOpen={useErrorsAt(...names)}
     >
-      <UserFormTextField name="blood_type" label={t('Blood Type')} />
-      <UserFormTextField name="medical_notes" label={t('Medical Notes')} lines={3} />
+      <TextRows rows={healthTexts} />
     </FoldingSection>
   )
 }
