@@ -52,6 +52,23 @@ test('a school that begins with nothing gets its first class, and moves on to it
   await sheet.getByRole('button', {name: 'Submit'}).click()
   await expect(page.getByText('Attendance already recorded for this date')).toBeVisible()
 
+  // An expense waits for its first type, with all that has been typed.
+  await page.goto('/supervisor/expenses')
+  await button('Add an expense').last().click()
+  await page.getByRole('textbox', {name: /^Amount/}).fill('1500')
+  await expect(sheet.getByRole('button', {name: 'Add an expense'})).toBeDisabled()
+  await button('Add a type').click()
+  await expect(page.getByRole('heading', {name: 'Expense types'})).toBeVisible()
+  await button('Add a type').last().click()
+  await page.getByRole('textbox', {name: 'Type name'}).fill('Repairs')
+  await button('Save').click()
+  await expect(page.getByText('Repairs', {exact: true})).toBeVisible()
+  await button('Back').click()
+  await expect(page.getByRole('textbox', {name: /^Amount/})).toHaveValue('1500')
+  await page.getByRole('textbox', {name: 'Description'}).fill('Door')
+  await sheet.getByRole('button', {name: 'Add an expense'}).click()
+  await expect(page.getByText('Door')).toBeVisible()
+
   // What would reach nobody says so: her parents are not here yet.
   await page.goto('/')
   await button('Create Notification').click()

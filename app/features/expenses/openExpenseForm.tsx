@@ -88,6 +88,7 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
       form={form}
       title={t(expense ? 'expense.form.edit' : 'expense.form.add')}
       saveLabel={t(expense ? 'Save' : 'expense.form.add')}
+      isReady={offered.length > 0}
       onSave={save}
       onCancel={onClose}
     >
@@ -111,7 +112,7 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
           />
         </View>
       ) : (
-        <TypesMissing onLeave={onClose} />
+        <TypesMissing />
       )}
       <DateField
         {...useSelectableDays()}
@@ -131,12 +132,13 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
 }
 
 /** Without a type there is no expense: the way to the first one, where they are not just on their way. */
-function TypesMissing({onLeave}: {onLeave: () => void}) {
+function TypesMissing() {
   const {t} = useTexts()
   const {status, error, reload} = useLoads(useHolder(ExpensesBloc), 'types')
-  const open = () => {
-    onLeave()
-    void service(Router).push('/supervisor/expense-types')
+  // The sheet waits below that page, with all that has been typed.
+  const open = async () => {
+    await service(Router).push('/supervisor/expense-types')
+    void reload()
   }
   if (status === 'failure') return <ErrorNotice error={error} onRetry={reload} />
   if (status === 'loading') return <Spinner size={32} />

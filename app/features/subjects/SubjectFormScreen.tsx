@@ -70,6 +70,7 @@ function SubjectForm({subject, opened}: SubjectFormProps) {
   const lacksYear = useLacksYear()
   const {change} = form
   const draft = {...form.fields, scaleId: useScale(form.fields)}
+  const lacksScale = draft.grading_method === 'DESCRIPTIVE' && !draft.scaleId
   const {save, termsError, forgetTermsError} = useSaveSubject(form, subject)
 
   const title = t(subject ? 'Edit Subject' : 'New Subject')
@@ -84,7 +85,7 @@ function SubjectForm({subject, opened}: SubjectFormProps) {
       form={form}
       title={title}
       onSave={onSave}
-      isReady={draft.name.trim() !== '' && (!lacksYear || !!subject)}
+      isReady={draft.name.trim() !== '' && !lacksScale && (!lacksYear || !!subject)}
     >
       <HeaderCard icon={booksIcon} title={title} subtitle={t('Subjects')} />
       <SectionHeader title={t('Subject')}>
