@@ -23,6 +23,7 @@ export function UserListTile({user, onPress}: UserListTileProps) {
   const colors = useColors()
   const isLarge = useIsTextLarge()
   const name = staffDisplayName(user)
+  const contact = user.auth?.email || user.auth?.phone
   const status = accountLook(user, texts, colors)
   const chips = (
     <>
@@ -38,9 +39,11 @@ export function UserListTile({user, onPress}: UserListTileProps) {
           <Text weight="medium" numberOfLines={2}>
             {name}
           </Text>
-          <Text variant="caption" tone="muted" numberOfLines={1} reading="ltr">
-            {breakingAtSign(user.auth?.email || user.auth?.phone || ' ')}
-          </Text>
+          {contact ? (
+            <Text variant="caption" tone="muted" numberOfLines={1} reading="ltr">
+              {breakingAtSign(contact)}
+            </Text>
+          ) : null}
         </RowText>
       </View>
     </SurfaceCard>
