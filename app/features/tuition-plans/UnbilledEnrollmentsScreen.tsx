@@ -35,9 +35,13 @@ export function UnbilledEnrollmentsScreen() {
   useFeedback(unbilled)
   useFeedback(useHolder(TuitionPlansBloc))
   useLoad(() => year.isKnown && unbilled.loadEnrollments(year.id), [year.isKnown, year.id])
-  const {items, total} = useHolderState(unbilled, state => state.enrollments)
-  // What else a student lacks may stand far behind.
-  useLoad(() => items.length < total && unbilled.loadMore('enrollments', true), [items.length, total])
+  const {enrollments, loads} = useHolderState(unbilled)
+  const {items, total} = enrollments
+  // What else a student lacks may stand far behind. Loading the list again drops the pages that are on their way.
+  useLoad(
+    () => items.length < total && unbilled.loadMore('enrollments', true),
+    [items.length, total, loads.enrollments?.status],
+  )
   return (
     <Screen title={t('tuition.unbilled')}>
       <HolderList
