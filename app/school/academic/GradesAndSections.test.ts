@@ -62,6 +62,14 @@ test('an answer from before a change is dropped, and whoever looks gets the new 
   await vi.waitFor(() => expect(shown()).toEqual(['renamed']))
 })
 
+test('who opens the sections again before they are here waits for the same answer', async () => {
+  const {repository, sections, shown} = openSchool()
+  sections.show()()
+  sections.show()
+  await vi.waitFor(() => expect(shown()).toEqual(['A']))
+  expect(repository.loadSections).toHaveBeenCalledOnce()
+})
+
 test('nothing is left for the next user', async () => {
   const {sections, shown} = openSchool()
   sections.show()()

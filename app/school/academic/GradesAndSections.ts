@@ -9,20 +9,29 @@ import {LoadableValueHolder} from '#/state/LoadableValueHolder'
 /** A list that stays while it is loaded again. */
 export class KnownList<Item> extends LoadableValueHolder<readonly Item[]> {
   #viewers = 0
+  #isOnItsWay = false
 
   constructor(private readonly request: () => Promise<readonly Item[]>) {
     super()
   }
 
-  /** What is under a finger stays there until that has left. */
-  protected load() {
-    return this.request().finally(untilReleased)
+  protected async load() {
+    this.#isOnItsWay = true
+    try {
+      // What is under a finger stays there until that has left.
+      return await this.request().finally(untilReleased)
+    } finally {
+      this.#isOnItsWay = false
+    }
   }
 
-  /** For a view that shows it from now on: looks whether it has changed. Returns how to stop. */
+  /**
+   * For a view that shows it from now on: looks whether it has changed. Returns how to stop. Whoever closes a sheet on a
+   * slow line and opens it again does not wait from the beginning.
+   */
   show(): () => void {
     this.#viewers++
-    void this.reload()
+    if (!this.#isOnItsWay) void this.reload()
     return () => {
       this.#viewers--
     }
@@ -31,6 +40,7 @@ export class KnownList<Item> extends LoadableValueHolder<readonly Item[]> {
   /** The list is out of date, and so is an answer on its way. Whoever still looks at the list gets the new one. */
   override forget(): void {
     super.forget()
+    this.#isOnItsWay = false
     setTimeout(() => this.#viewers > 0 && void this.reload())
   }
 }
