@@ -99,6 +99,9 @@ test('whoever asks parents for their vote is led to what is missing', async ({pa
   await page.keyboard.press('Enter')
   await page.keyboard.type('الثلاثاء')
   await expect(page.getByRole('textbox', {name: 'خيار 2'})).toHaveValue('الثلاثاء')
+  await pressOn(page, 'إضافة خيار')
+  await expect(page.getByRole('textbox', {name: 'خيار 3'})).toBeFocused()
+  await page.keyboard.type('الأربعاء')
   const later = page.getByRole('switch', {name: 'إرسال لاحقاً'})
   await tabTo(later)
   await page.keyboard.press('Space')
@@ -106,4 +109,37 @@ test('whoever asks parents for their vote is led to what is missing', async ({pa
   await page.keyboard.press('Space')
   await pressOn(page, 'إرسال الإعلان')
   await expect(page.getByText('أُرسل الإعلان')).toBeVisible()
+})
+
+test('a child gets on a bus later, and one sees where its row goes', async ({page, signIn}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/buses')
+  await pressOn(page, 'خيارات أخرى: كفرسوسة – ذهاب')
+  await tabTo(page.getByRole('menuitem', {name: 'ترتيب طلاب الذهاب'}))
+  await page.keyboard.press('Enter')
+  await tabTo(button(page, /^تغيير الترتيب، الموضع 2 /))
+  for (let place = 3; place <= 12; place++) {
+    await page.keyboard.press('ArrowDown')
+    await expect(button(page, new RegExp(`^تغيير الترتيب، الموضع ${place} `))).toBeFocused()
+  }
+  await expect(page.locator(':focus')).toBeInViewport({ratio: 1})
+  await pressOn(page, 'حفظ')
+  await expect(page.getByText('حُفظ الترتيب')).toBeVisible()
+})
+
+test('whoever scrolls on from a row goes on scrolling by keys', async ({page, signIn}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/students')
+  await tabTo(button(page, /باسل العلي/))
+  await page.mouse.move(200, 500)
+  await expect(async () => {
+    await page.mouse.wheel(0, 1000)
+    await expect(button(page, /باسل العلي/)).toHaveCount(0, {timeout: 100})
+  }).toPass()
+  const list = page.locator(':focus')
+  await expect(list).toHaveCount(1)
+  const place = () => list.evaluate(element => element.scrollTop)
+  const before = await place()
+  await page.keyboard.press('PageDown')
+  await expect.poll(place).toBeGreaterThan(before)
 })

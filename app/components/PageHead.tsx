@@ -10,12 +10,16 @@ interface PageHeadProps {
 /** Stands around what tabs switch between: a head there keeps closer to them than to a page's edge. */
 export const BelowTabs = createContext(false)
 
+/** Where the window is very low, as at a large zoom, a browser has it scroll with the page. */
+const headMark = {dataSet: {head: ''}} as object
+
 /** Stays above a page's list while that scrolls, and is as wide. */
 export function PageHead({style, children}: PageHeadProps) {
   const inset = usePageInset()
   const isBelowTabs = useContext(BelowTabs)
   return (
     <View
+      {...headMark}
       style={[
         {
           alignSelf: 'center',

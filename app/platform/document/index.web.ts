@@ -20,10 +20,19 @@ h1[tabindex='-1'] {outline: none}
     background-image: linear-gradient(var(--hover), var(--hover));
   }
 }
-/* At a large zoom a page's foot would leave no room for the page. */
+/* At a large zoom a page's head and foot would leave no room for the page. */
 @media (max-height: 400px) {
-  :has(> [data-foot]) {overflow-y: auto !important}
-  :has(+ [data-foot]) {flex: none !important; height: 100% !important}
+  :has(> :is([data-head], [data-foot])) {
+    overflow-y: auto !important;
+    overscroll-behavior-y: contain;
+    scroll-padding-bottom: 50%;
+  }
+  /* At its end a finger goes on scrolling the page. */
+  :has(+ [data-foot]), [data-head] ~ :last-child:not([data-foot]) {
+    flex: none !important;
+    height: 100% !important;
+    overscroll-behavior-y: auto !important;
+  }
 }
 /* Where people have set a few colours for all pages, no ground tells what is chosen, and where a button ends. */
 @media (forced-colors: active) {

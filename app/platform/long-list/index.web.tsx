@@ -56,7 +56,7 @@ export function LongList<Item>({
         // In a sheet the bar stands in the room around the list.
         ...(contentStyle.paddingHorizontal === 0 && inSheet),
         // A row that gets the focus is not to lie under the button that floats over the last ones.
-        scrollPaddingBottom: `min(${contentStyle.paddingBottom as number}px, 30%)`,
+        scrollPaddingBottom: `min(${contentStyle.paddingBottom as number}px, 50%)`,
       }}
     >
       {pulled}
