@@ -75,6 +75,25 @@ test.describe('in English', () => {
     await expect(button(page, /Cash.*\b1000 SYP/)).toHaveCount(0)
     await expect(page.getByRole('main').getByRole('button').and(page.locator(':focus'))).toBeVisible()
   })
+
+  test('a question over a sheet keeps the keyboard, and gives it back to the sheet', async ({
+    page,
+    signIn,
+  }) => {
+    await signIn('0911000001')
+    await page.goto('/supervisor/contact')
+    await pressOn(page, /تغيير موقف الحافلة/)
+    await pressOn(page, 'Staff on this ticket')
+    await pressOn(page, /^Remove: /)
+    const question = dialog(page, 'Remove')
+    await expect(question).toBeFocused()
+    await page.keyboard.press('Shift+Tab')
+    await expect(question.getByRole('button').last()).toBeFocused()
+    await page.keyboard.press('Enter')
+    await expect(button(page, /^Remove: /)).toHaveCount(0)
+    await page.keyboard.press('Tab')
+    await expect(dialog(page, 'Staff on this ticket').locator(':focus')).toBeVisible()
+  })
 })
 
 test('whoever asks parents for their vote is led to what is missing', async ({page, signIn}) => {

@@ -48,8 +48,9 @@ export function FocusTrap({isActive, isMenu = false, onEscape, children}: FocusT
         stops.at(wanted % stops.length)?.focus()
       }
       if (event.key !== 'Tab') return
-      const edge = event.shiftKey ? stops[0] : stops.at(-1)
-      if (document.activeElement !== edge && hasFocus()) return
+      // Just opened, it has the focus itself: before it stands what lies below.
+      const edges = event.shiftKey ? [element, stops[0]] : [stops.at(-1)]
+      if (hasFocus() && !edges.includes(document.activeElement as HTMLElement)) return
       event.preventDefault()
       const next = event.shiftKey ? stops.at(-1) : stops[0]
       next?.focus()
