@@ -6,6 +6,7 @@ import {isolatedText} from '#/components/format/isolatedText'
 import {IconTile} from '#/components/IconTile'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
+import {useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {InfoPill} from '#/features/fleet/InfoPill'
 import {runningTripLook} from '#/features/fleet/runningTripLook'
@@ -35,6 +36,8 @@ export function BusCard({bus}: {bus: BusListItemFields}) {
   const {id, name, plate_number, capacity, trips_count, avg_students_per_trip, active_trip} = bus
   const state = active_trip ? runningTripLook(active_trip) : {label: 'Idle' as const, color: colors.mutedText}
   const router = service(Router)
+  // Where there is room, the buttons of all cards stand below one another.
+  const half = {flexGrow: 1, flexBasis: useScreenSize() === 'phone' ? 'auto' : 0} as const
   const remove = async () => {
     const message = t('Delete this bus? This cannot be undone.')
     const confirmLabel = t('Delete')
@@ -68,7 +71,7 @@ export function BusCard({bus}: {bus: BusListItemFields}) {
           />
         </View>
         <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
-          <View style={{flexGrow: 1}}>
+          <View style={half}>
             <Button
               isWide
               icon={active_trip ? broadcastIcon : playIcon}
@@ -78,7 +81,7 @@ export function BusCard({bus}: {bus: BusListItemFields}) {
             />
           </View>
           {isHead ? (
-            <View style={{flexGrow: 1}}>
+            <View style={half}>
               <Button
                 isWide
                 look="tinted"
