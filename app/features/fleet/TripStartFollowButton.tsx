@@ -2,6 +2,7 @@ import {View} from 'react-native'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {useNameInRow} from '#/components/rowName'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import type {TripAction} from '#/features/fleet/tripActionOf'
 import {broadcastIcon} from '#/icons/broadcastIcon'
@@ -25,6 +26,7 @@ const amber = {
 export function TripStartFollowButton({kind, label, isReturn, onPress}: TripStartFollowButtonProps) {
   const {t} = useTexts()
   const colors = useColors()
+  const isLarge = useIsTextLarge()
   const name = useNameInRow(t(label))
   const look = isReturn
     ? amber[colors.brightness]
@@ -49,7 +51,8 @@ export function TripStartFollowButton({kind, label, isReturn, onPress}: TripStar
         opacity: kind === 'off' ? faded : 1,
       }}
     >
-      {kind === 'off' ? null : <Icon icon={icon} size={18} color={look.text} />}
+      {/* Beside large words it would touch the edge. */}
+      {kind === 'off' || isLarge ? null : <Icon icon={icon} size={18} color={look.text} />}
       <View style={{flexShrink: 1}}>
         <Text weight="bold" color={look.text} align="center">
           {t(label)}
