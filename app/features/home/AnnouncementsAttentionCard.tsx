@@ -69,7 +69,7 @@ function AttentionCountPill({text}: {text: string}) {
     <View
       style={{
         maxWidth: '100%',
-        paddingHorizontal: 8,
+        paddingHorizontal: 12,
         paddingVertical: 2,
         borderRadius: corners.round,
         backgroundColor: withOpacity(colors.error, tinted),
