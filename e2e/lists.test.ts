@@ -135,7 +135,8 @@ test.describe('on a phone', () => {
     const row = page.getByRole('button', {name: seen.number!})
     const before = asked.length
     await row.click()
-    await expect(page).toHaveURL('/supervisor/students/detail')
+    // Whoever is back before the student was seen has missed nothing.
+    await expect(page.getByRole('heading', {name: 'ملف الطالب'})).toBeVisible()
     await page.goBack()
     await expect.poll(() => asked.length).toBeGreaterThan(before)
     expect(asked[before]).toBeGreaterThan(100)
