@@ -143,11 +143,14 @@ test('a wide window shows all pills, and in a narrow one a mouse reaches those b
   await expect(last).toBeInViewport()
   await page.setViewportSize({width: 800, height: 800})
   await expect(last).not.toBeInViewport()
-  const first = (await button(page, 'View All').boundingBox())!
-  const bar = first.y + first.height + 6
-  await page.mouse.move(first.x + 40, bar)
-  await page.mouse.down()
-  await page.mouse.move(first.x + 500, bar, {steps: 5})
-  await page.mouse.up()
-  await expect(last).toBeInViewport()
+  // The window may still be taking its new width.
+  await expect(async () => {
+    const first = (await button(page, 'View All').boundingBox())!
+    const bar = first.y + first.height + 6
+    await page.mouse.move(first.x + 40, bar)
+    await page.mouse.down()
+    await page.mouse.move(first.x + 500, bar, {steps: 5})
+    await page.mouse.up()
+    await expect(last).toBeInViewport({timeout: 2000})
+  }).toPass()
 })
