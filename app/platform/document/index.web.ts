@@ -20,8 +20,8 @@ h1[tabindex='-1'] {outline: none}
     background-image: linear-gradient(var(--hover), var(--hover));
   }
 }
-/* At a large zoom a page's head and foot would leave no room for the page. */
-@media (max-height: 400px) {
+/* At a large zoom a page's head and foot would leave no room for the page. A phone is as low with its keyboard open. */
+@media (max-height: 400px) and (hover: hover) {
   :has(> :is([data-head], [data-foot])) {
     overflow-y: auto !important;
     overscroll-behavior-y: contain;
