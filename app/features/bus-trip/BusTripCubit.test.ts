@@ -342,6 +342,15 @@ test('a phone stays awake while its driver sees the trip, which goes on when he 
   expect(gps.tripId).toBe('new')
 })
 
+test('a phone may sleep again once the school has ended its trip', async () => {
+  await cubit.selectBus('bus')
+  await cubit.startTrip({latitude: 33.5, longitude: 36.2, recordedAt: new Date()})
+  server.submitLocationBatch = async () => ({trip_status: 'ENDED'})
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(cubit.state.activeTrip).toBeUndefined()
+  expect(keepAwakeHolders.isHeld).toBe(false)
+})
+
 test('a driver sees that his phone has long had no position to be believed, until it has one', () => {
   const isStale = (isAccepted: boolean) => {
     cubit.tracking.applyFilterResult(isAccepted)

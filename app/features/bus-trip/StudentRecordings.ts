@@ -164,6 +164,7 @@ export class StudentRecordings extends LoadingHolder<{
     const {studentId, tripId} = open.latest
     const isOwn = () => this.#open.get(studentId) === open
     let sent: RecordedAction | undefined
+    /** What the school is told next, or asked for. */
     const next = () => {
       sent = open.latest.earlier?.[0] ?? open.latest.action
       return {tripId, studentId, action: sent}

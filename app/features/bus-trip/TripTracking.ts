@@ -90,9 +90,9 @@ export class TripTracking {
   }
 
   async stopTracking(tripId: string): Promise<void> {
-    if (this.gps.tripId !== tripId) return
-    keepAwakeHolders.release(this)
-    await this.gps.stop()
+    if (this.gps.tripId === tripId) await this.gps.stop()
+    // Where the school has ended the trip, tracking has stopped by itself.
+    if (!this.ownsTracking) keepAwakeHolders.release(this)
   }
 
   applyGpsPoint({latitude, longitude, recordedAt, speed}: GpsPoint): void {
