@@ -66,8 +66,13 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
     if (sum === undefined || sum <= 0) return showFieldWarning(amountLabel, t('Enter a valid amount'))
     if (!typeId) return showAppSnackbar(t('expense.form.typeRequired'), 'warning')
     if (!description.trim()) return showFieldRequiredWarning(t('expense.form.description'))
-    const texts = {description: description.trim(), notes: notes.trim()}
-    const fields = {...form.fields, ...texts, amount: sum, expense_type_id: typeId}
+    const fields = {
+      ...form.fields,
+      amount: sum,
+      expense_type_id: typeId,
+      description: description.trim(),
+      notes: notes.trim(),
+    }
     if (expense) {
       const {notes: newNotes, ...changes} = changedFields(expense, fields) ?? {}
       const ofNotes = newNotes === '' ? {clear_notes: true} : {notes: newNotes}

@@ -46,6 +46,7 @@ export function ConversationsListScreen() {
   )
 }
 
+/** The school says that something is unread, not how much. */
 function UnreadBadge() {
   const colors = useColors()
   return (

@@ -101,6 +101,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
     void plans
       .listPlansOfStudent(where.student_user_id, where.academic_year_id)
       .then(rows => tellTwice(rows, made, formatAmount(made.total_amount, texts)))
+      .catch(() => {})
     showAppSnackbar(t('Tuition plan created successfully'), 'success')
     leave()
   }

@@ -37,7 +37,7 @@ export class TuitionPlansBloc extends LoadingHolder<TuitionPlansState> {
     return this.load('totals', () => this.repository.getPlanTotals(filter), JSON.stringify(filter))
   }
 
-  /** The year whose fees a student's page opens with: the given one, or the first that is owed where it is paid. */
+  /** The year whose fees a student's page opens with: the given one, or where that is paid the earliest still owed. */
   async yearToPay(student_user_id: string, academic_year_id: string) {
     const {items} = await this.repository.searchTuitionPlans({student_user_id}, {limit: 100, offset: 0})
     const owed = items.filter(plan => planAmountsOf(plan).remaining > 0).map(plan => plan.academic_year_id)
