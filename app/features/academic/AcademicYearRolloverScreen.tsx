@@ -90,7 +90,8 @@ function usePlannedYear(id: string): AcademicYearInfo | undefined {
   const {years} = useHolderState(calendar)
   useLoad(() => calendar.ensureYearsLoaded())
   const start = years.find(year => year.id === id)?.start_date
-  return start === undefined ? undefined : years.findLast(year => year.start_date > start)
+  const later = years.filter(year => start !== undefined && year.start_date > start)
+  return later.sort((one, other) => (one.start_date < other.start_date ? -1 : 1))[0]
 }
 
 interface NewYear {

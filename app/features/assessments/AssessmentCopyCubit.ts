@@ -22,12 +22,17 @@ export interface CopyChoice {
   readonly termIds: readonly string[]
 }
 
+/** What became of each target, and which subjects these were. */
+export interface CopyOutcome extends AssessmentCopy {
+  readonly subjects: readonly SubjectItem[]
+}
+
 interface AssessmentCopyState {
   readonly subject: SubjectItem | undefined
   /** What can be copied, the series first. */
   readonly offered: readonly Marked[]
-  /** What became of each target, once it is done, and which subjects these were. */
-  readonly result: (AssessmentCopy & {readonly subjects: readonly SubjectItem[]}) | undefined
+  /** Once it is done. */
+  readonly result: CopyOutcome | undefined
 }
 
 /** Copies assessments of one subject and term to other subjects and terms. */

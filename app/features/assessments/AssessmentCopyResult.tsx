@@ -6,8 +6,8 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
-import {AssessmentCopyCubit} from '#/features/assessments/AssessmentCopyCubit'
-import type {AssessmentCopy, AssessmentCopyTargets} from '#/features/assessments/operations.generated'
+import {AssessmentCopyCubit, type CopyOutcome} from '#/features/assessments/AssessmentCopyCubit'
+import type {AssessmentCopyTargets} from '#/features/assessments/operations.generated'
 import {placeLabel} from '#/features/assessments/placeLabel'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import type {SubjectItem} from '#/school/subjects/SubjectItem'
@@ -18,12 +18,8 @@ import type {AppPalette} from '#/shell/theme/AppPalette'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
-interface AssessmentCopyResultProps {
-  result: AssessmentCopy & {readonly subjects: readonly SubjectItem[]}
-}
-
 /** What was copied, and what was not and why, by target. */
-export function AssessmentCopyResult({result}: AssessmentCopyResultProps) {
+export function AssessmentCopyResult({result}: {result: CopyOutcome}) {
   const {t} = useTexts()
   const colors = useColors()
   const padding = usePagePadding()

@@ -22,6 +22,7 @@ export function KeptClasses({marked: {section, date, openKept}}: {marked: Marked
   const {t} = texts
   const colors = useColors()
   const page = usePage()
+  // The list is read anew whenever this is drawn.
   const [, setDeleted] = useState<KeptClass>()
   const kept = unsentMarks
     .list()

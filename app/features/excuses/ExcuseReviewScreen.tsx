@@ -139,7 +139,7 @@ function ReviewForm({excuse}: {excuse: AbsenceExcuse}) {
   const isOpen = excuse.status === 'PENDING'
   const words = form.fields.notes.trim()
   const isUnsaid = words !== '' && words !== excuse.review_notes
-  useAskBeforeLeaving(isOpen && isUnsaid, {isSaving: form.isSaving})
+  useAskBeforeLeaving(isOpen && isUnsaid, form)
   const review = (status: 'APPROVED' | 'REJECTED') => () =>
     void form.save(async () => {
       await bloc.reviewAbsenceExcuse(excuse.id, status, words)

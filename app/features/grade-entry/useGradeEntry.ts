@@ -100,7 +100,10 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
     unsent: unsentGrades,
     holder: entries,
     place: selected && {
-      ...{subjectId, sectionId, termId: state.termId, marked: keyOfMarked(selected)},
+      subjectId,
+      sectionId,
+      termId: state.termId,
+      marked: keyOfMarked(selected),
       day: series && (shownDay ?? today),
     },
     reload() {

@@ -84,7 +84,6 @@ function SeriesSheet({entry}: {entry: MarkSheetEntryInfo}) {
           <ScoreDisplay score={numeric_score} max={max_score} level={descriptive_level} />
         </View>
       ))}
-      <View style={{height: 4}} />
     </SheetScroll>
   )
 }

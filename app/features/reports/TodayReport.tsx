@@ -153,7 +153,7 @@ function UnmarkedSections({sections}: {sections: AttendanceDaily['unmarked_secti
         </PillRow>
       ) : null}
       {shown.length > 0 ? (
-        <View style={wrapped}>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
           {shown.map(({id, name, grade}) => (
             <StatusChip key={id} isDense color={colors.mutedText} label={`${grade.name} — ${name}`} />
           ))}
@@ -162,8 +162,6 @@ function UnmarkedSections({sections}: {sections: AttendanceDaily['unmarked_secti
     </>
   )
 }
-
-const wrapped = {flexDirection: 'row', flexWrap: 'wrap', gap: 8} as const
 
 const labels = {LATE: 'Late', EXCUSED_ABSENCE: 'Excused', UNEXCUSED_ABSENCE: 'Absent'} as const
 

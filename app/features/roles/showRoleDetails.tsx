@@ -30,7 +30,7 @@ function RoleDetailsSheet({role}: {role: RoleInfo}) {
       <Text role="heading" variant="title">
         {`${roleName(role, texts)} — ${texts.t('Permissions')}`}
       </Text>
-      <SheetScroll tabIndex={0} contentContainerStyle={{gap: 16, paddingBottom: 8}}>
+      <SheetScroll tabIndex={0} contentContainerStyle={{gap: 16}}>
         {groups.length === 0 ? (
           <EmptyListView icon={prohibitIcon} message={texts.t('No permissions')} />
         ) : (

@@ -30,7 +30,7 @@ function ImportRowSheet({row}: {row: StudentImportRowModel}) {
         </Text>
         <ImportRowChip row={row} />
       </View>
-      <SheetScroll contentContainerStyle={{gap: 16, paddingBottom: 16}}>
+      <SheetScroll contentContainerStyle={{gap: 16}}>
         {row.issues.length > 0 ? (
           <Part title={t('Issues')}>
             {row.issues.map(issue => (

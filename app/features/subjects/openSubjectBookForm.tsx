@@ -43,7 +43,9 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
   const subjects = useHolder(SubjectsBloc)
   const {books} = useHolderState(subjects)
   const opened = {
-    ...{title: book?.title ?? '', author: book?.author ?? '', isbn: book?.isbn ?? ''},
+    title: book?.title ?? '',
+    author: book?.author ?? '',
+    isbn: book?.isbn ?? '',
     files: filesOf(book),
   }
   const form = useForm(['subject-book-save', book?.id ?? subjectId], opened, {

@@ -152,12 +152,11 @@ function TimesFields({form: {draft, change, schedule}}: {form: SlotForm}) {
   const mayChangeBells = isGeneralSupervisorSession(useSession())
   const start = parseHourMinute(draft.start)
   const field = (name: 'start' | 'end', label: string, hint: string) => {
-    const choose = (time: string) => change({[name]: time, hasOwnTimes: true})
     const pick = async () => {
       // Whoever confirms the time that the clock begins with has a lesson that can be saved.
       const first = name === 'end' && start !== undefined ? Math.min(start + 45, 24 * 60 - 1) : 8 * 60
       const picked = await showAppTimePicker(page, parseHourMinute(draft[name]) ?? first)
-      if (picked !== undefined) choose(formatMinutesOfDay(picked))
+      if (picked !== undefined) change({[name]: formatMinutesOfDay(picked), hasOwnTimes: true})
     }
     return (
       <View style={{flex: 1}}>

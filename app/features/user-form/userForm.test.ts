@@ -239,6 +239,7 @@ describe('somebody whom the school knows', () => {
       custom_fields: [{field_id: 'vaccine', value: null}],
     })
   })
+
   test('what somebody else has written at one of the school’s own fields meanwhile is not sent back', () => {
     const reloaded = {...emptyUserForm, [ownField('birthplace')]: 'حماة'}
     const shown = {...reloaded, [ownField('vaccine')]: '2020-01-01'}

@@ -461,7 +461,7 @@ const isFinal = (error: unknown) =>
     error instanceof StorageException)
 
 function readSaveMode(stored: string | undefined, isWifiHidden = false): AttachmentSaveMode {
-  // Whoever wants to save mobile data there has to say when.
+  // A device that never tells Wi-Fi from mobile data asks instead of waiting for Wi-Fi.
   if (isWifiHidden) return stored === undefined || stored === 'auto' ? 'auto' : 'ask'
   // Earlier versions knew "never".
   if (stored === 'ask' || stored === 'never') return 'ask'

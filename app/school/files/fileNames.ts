@@ -39,6 +39,8 @@ export function replaceFileExtension(name: string, extension: string): string {
 
 const fileExtensionPattern = /\.[a-z0-9]{1,5}$/i
 
+const extensionOf = (name: string) => name.match(fileExtensionPattern)?.[0] ?? ''
+
 const isKnown = (extension: string) => Object.hasOwn(mimeTypes, extension.slice(1).toLowerCase())
 
 /** Folders count bytes, and an Arabic letter has two. */
@@ -50,12 +52,9 @@ export function sanitizeFileName(displayName: string, path: string): string {
   const name = displayName.trim().replace(/[\\/:*?"<>|\p{Cc}]/gu, '-')
   // Dots alone would be a folder.
   if (/^\.*$/.test(name)) return fallback
-  const [own, stored] = [name, fallback].map(text => text.match(fileExtensionPattern)?.[0] ?? '') as [
-    string,
-    string,
-  ]
-  // A photo may be called after its day, "12.5.2026".
-  const isOwn = own !== '' && (isKnown(own) || !isMedia(mimeTypeForFileName(fallback)))
+  const [own, stored] = [extensionOf(name), extensionOf(fallback)]
+  // A photo or a plan may be called after its day, "12.5.2026".
+  const isOwn = own !== '' && (isKnown(own) || !isKnown(stored))
   const [stem, extension] = isOwn ? [name.slice(0, -own.length), own] : [name, stored]
   return cutToBytes(stem, longestName - extension.length) + extension
 }

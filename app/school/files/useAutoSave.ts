@@ -16,7 +16,7 @@ export function useAutoSave(attachments: readonly DownloadRequest[], view: strin
   const latest = useLatest(fileIds)
   useEffect(() => {
     if (!autoSaveAllowed) return
-    // What may be mobile data is for what is small.
+    // It may be mobile data: then photos alone come by themselves.
     const wanted = connectivity.isKindHidden
       ? attachments.filter(({mimeType}) => isPhoto(mimeType))
       : attachments
