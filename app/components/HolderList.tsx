@@ -67,7 +67,7 @@ interface HolderListProps<Data extends object, Part extends keyof Data & string,
   search?: string
   /** By what `select` picks the rows, where its user can change that: others are read from their top too. */
   siftedBy?: string | undefined
-  /** The sheet around it has edges of its own, and no button that floats over the last rows. */
+  /** The sheet around it has edges of its own, and no button that floats over the last rows; some have buttons below. */
   isInSheet?: boolean | 'aboveButtons'
 }
 

@@ -43,7 +43,7 @@ export interface Form<Fields extends object, Made extends Row = Row> extends For
 /** Under 'form' earlier versions kept something else, which this one cannot read. */
 const unsentForms = new Unsent<FormPlace, object>('fields', 30, sealed)
 
-/** The forms on the screen, by their places. */
+/** The form that was opened last at each place. */
 const shownForms = new Map<string, UnsentInput<FormPlace, object>>()
 
 function openInput(place: FormPlace) {

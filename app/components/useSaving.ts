@@ -29,7 +29,7 @@ export interface Adding<Fields, Made extends Row> {
 /** Clocks may differ by so much, in milliseconds. */
 const wrongClock = 10 * 60_000
 
-/** What was typed on a page that keeps it by itself, and how that is saved. */
+/** How `unsent` input is saved: once, and nothing new a second time because an answer was lost. */
 export function useSaving<Fields extends object, Made extends Row = Row>(
   [tag, id]: FormPlace,
   unsent: Pick<UnsentInput<unknown, unknown>, 'send' | 'doubtfulSince'>,
@@ -77,7 +77,8 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
   /** Runs `saving` once for a double tap, and after an earlier save of the same record that is still under way. */
   const save = async (saving: () => Promise<unknown>) => {
     if (isLeft()) return
-    for (const leadThere of obstacles) return leadThere()
+    const [leadToObstacle] = obstacles
+    if (leadToObstacle) return leadToObstacle()
     await saveOnce('form', ownId, async () => {
       isSettled.current = false
       setIsSaving(true)

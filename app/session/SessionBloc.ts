@@ -49,7 +49,9 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   /** When it was last asked for whom the server acts, and when with the answer that it is the present user. */
   #userAskedAt = 0
   #userConfirmedAt = 0
+  /** The page that was shown when it was last asked. */
   #pageAskedOn: Page | undefined
+  /** The question whose answer changes are waiting for. */
   #confirmation: Promise<boolean> | undefined
 
   constructor(

@@ -118,6 +118,7 @@ export class UnsentInput<Place, Content> {
     const sent = this.shelf.get(this.key)?.content
     const wasDoubtful = this.#isDoubtful
     if (!wasDoubtful) this.#since = schoolNow()
+    // It first looks at `doubtfulSince`: this try is in doubt only from then on.
     const sending = save()
     sendings.set(this.key, sending)
     this.#doubt(true)

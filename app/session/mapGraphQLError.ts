@@ -60,7 +60,7 @@ export function mapGraphQLError(failure: LinkFailure | ServerRefusal, occasion: 
 function mapLinkFailure(failure: LinkFailure, {operation, isChange}: Occasion): ApiException {
   const {kind, status} = failure
   const mayHaveArrived = isChange && kind !== 'connectionNeverEstablished'
-  // What the server says of its own connections is no fault of this one.
+  // No answer came, or a gateway says that it got none from the server.
   if (status === undefined || (status >= 502 && status <= 504)) {
     reportError(new ApiException(failure.message, {isNetwork: true}), 'GraphQL.transport', {operation})
     return new ApiException(translate('Check your internet connection'), {isNetwork: true, mayHaveArrived})

@@ -8,7 +8,7 @@ export async function sideBySide<Item, Result>(
   atOnce = 4,
 ): Promise<Result[]> {
   const results: Result[] = []
-  // One that all take from; it ends for all when one of them fails.
+  // All take from one generator. Unlike an array's own iterator it ends for all when the loop of one breaks off.
   const waiting = (function* () {
     yield* items.entries()
   })()

@@ -133,7 +133,7 @@ function Swatch({name, label, color, isCurrent, onPress}: SwatchProps) {
           height: 40,
           alignItems: 'center',
           justifyContent: 'center',
-          borderRadius: corners.larger,
+          borderRadius: corners.round,
           borderWidth: isCurrent ? 3 : 1,
           borderColor: isCurrent ? colors.asText(colors.brand) : colors.fieldLine,
           backgroundColor: color ?? 'transparent',

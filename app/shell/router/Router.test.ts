@@ -176,7 +176,8 @@ function reload() {
 
 test('after a reload the pages are there again, each with the ids that it was opened with', async () => {
   router.go('/supervisor/calendar')
-  router.follow('/supervisor/students/detail', {id: 's1', user: {id: 'u1', name: 'Huda'}, name: 'Huda'})
+  const student = {id: 's1', user: {id: 'u1', name: 'Huda'}, name: 'Huda', custom_id: 'Huda 7'}
+  router.follow('/supervisor/students/detail', student)
   router.follow('/supervisor/bus-trips', 'bus-2')
   reload()
   expect(JSON.stringify(browser.kept)).not.toContain('Huda')

@@ -16,11 +16,16 @@ export interface Ids {
   readonly [name: string]: string
 }
 
-/** The ids in a page's argument, and a role: nothing else may stay in the browser. A record in it leaves its own. */
+const isKept = (name: string) => name !== 'custom_id' && /^id$|_id$|(Id|Role)$/.test(name)
+
+/**
+ * The ids in a page's argument, and a role: nothing else may stay in the browser, nor does `custom_id`, which people type.
+ * A record in it leaves its own.
+ */
 export function idsIn(extra: unknown): string | Ids | undefined {
   if (typeof extra === 'string') return extra
   const ids = Object.entries(recordIn(extra) ?? {}).flatMap(([name, value]: [string, unknown]) => {
-    if (typeof value === 'string') return /^id$|_id$|(Id|Role)$/.test(name) ? [[name, value]] : []
+    if (typeof value === 'string') return isKept(name) ? [[name, value]] : []
     const {id} = recordIn<{readonly id?: unknown}>(value) ?? {}
     return typeof id === 'string' ? [[`${name}Id`, id]] : []
   })
