@@ -466,6 +466,18 @@ describe('pages', () => {
       expect(holder.state.students.items.length).toBeGreaterThan(355)
     })
 
+    test('no row is lost where the school gives fewer at a time than it is asked for', async () => {
+      const holder = await readMuch()
+      const {answer} = holder
+      holder.answer = offset => answer(offset, 30)
+      holder.list = rows(500, 'new')
+      holder.lookAt('students', 210)
+      await holder.reload('students')
+      await vi.waitFor(() => expect(holder.state.students.items[0]).toEqual(holder.list[0]))
+      expect(holder.state.students.items.length).toBeGreaterThan(355)
+      expect(holder.state.students.items).toEqual(holder.list.slice(0, holder.state.students.items.length))
+    })
+
     test('nothing holds up the page that is opened from it', async () => {
       const holder = await readMuch()
       await holder.reload('students')

@@ -247,8 +247,8 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
         const size = start < offset ? Math.min(offset - start, largestPage) : largestPage
         // The page came before the others: their total is newer.
         const {items, total} = start === offset ? {...page, total: list.total} : await request(start, size)
-        // Not by what is new in it: a row that is added meanwhile has others come twice.
-        start += size
+        // A list may give fewer rows than it is asked for. When one is added meanwhile, others come twice and count twice.
+        start += items.length || size
         list = {items: mergeDistinctByKey(list.items, items, item => item.id), total}
       } while (start < Math.min(this.#pagesOf(part).items.length, list.total))
       await untilReleased()
