@@ -26,7 +26,7 @@ interface Entry {
 
 type Pages = ListPage<Entry>
 
-/** Gives the rows from an offset on: as many as are asked for, else as come at a time while one scrolls. */
+/** Gives rows from an offset on. `limit` says how many are wanted; a list may give fewer or more. */
 type FetchPage<Page> = (offset: number, limit?: number) => Promise<Page>
 
 /** When a long list is loaded again, its rows come in pages of at most so many. */
