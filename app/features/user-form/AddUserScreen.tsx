@@ -19,8 +19,11 @@ import {UserTypeChooser} from '#/features/user-form/UserTypeChooser'
 import {useAddStudent} from '#/features/user-form/useAddStudent'
 import {useAddUser} from '#/features/user-form/useAddUser'
 import {newPersonForms, useNewPerson} from '#/features/user-form/useNewPerson'
-import type {UserFormArguments, UserFormExtra} from '#/features/user-form/userFormArguments'
-import {userFormArgumentsIn} from '#/features/user-form/userFormArguments'
+import {
+  type UserFormArguments,
+  type UserFormExtra,
+  userFormArgumentsIn,
+} from '#/features/user-form/userFormArguments'
 import {allowedUserTypes} from '#/features/user-form/userTypes'
 import {useUserForm} from '#/features/user-form/useUserForm'
 import {NoYearView} from '#/school/academic/NoYearView'

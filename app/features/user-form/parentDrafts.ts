@@ -1,6 +1,5 @@
 import type {ParentLinkDraft, UserFormState} from '#/features/user-form/UserFormState'
-import type {ParentRelationship} from '#/school/students/parentRelationship'
-import {resolveRelationshipText} from '#/school/students/parentRelationship'
+import {type ParentRelationship, resolveRelationshipText} from '#/school/students/parentRelationship'
 import type {EnrollParentDraft} from '#/school/students/records'
 import {localPhone, normalizePhoneDigits, phoneIsValid} from '#/session/phone'
 
