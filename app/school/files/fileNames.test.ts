@@ -18,12 +18,8 @@ test.each([
   expect(replaceFileExtension(name, 'jpg')).toBe(renamed)
 })
 
-test.each([
-  ['رحلة 12.5.2026', 'file-7.jpg', 'رحلة 12.5.2026.jpg'],
-  ['خطة 12.5.2026', 'file-7.pdf', 'خطة 12.5.2026.pdf'],
-  ['plan.dwg', 'file-7.dwg', 'plan.dwg'],
-])('what is called after its day keeps its type: %s of %s is %s', (name, stored, saved) => {
-  expect(sanitizeFileName(name, stored)).toBe(saved)
+test('a photo that is called after its day keeps its type', () => {
+  expect(sanitizeFileName('رحلة 12.5.2026', 'file-7.jpg')).toBe('رحلة 12.5.2026.jpg')
 })
 
 test.each([

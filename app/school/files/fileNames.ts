@@ -53,8 +53,8 @@ export function sanitizeFileName(displayName: string, path: string): string {
   // Dots alone would be a folder.
   if (/^\.*$/.test(name)) return fallback
   const [own, stored] = [extensionOf(name), extensionOf(fallback)]
-  // A photo or a plan may be called after its day, "12.5.2026".
-  const isOwn = own !== '' && (isKnown(own) || !isKnown(stored))
+  // A photo may be called after its day, "12.5.2026".
+  const isOwn = own !== '' && (isKnown(own) || !isMedia(mimeTypeForFileName(fallback)))
   const [stem, extension] = isOwn ? [name.slice(0, -own.length), own] : [name, stored]
   return cutToBytes(stem, longestName - extension.length) + extension
 }
