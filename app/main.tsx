@@ -3,7 +3,6 @@ import {device} from '#/platform/device'
 import {defineSharingTask} from '#/platform/geolocation/sharingTask'
 import {launchScreen} from '#/platform/launch-screen'
 import {push} from '#/platform/push'
-import {resumeDownloadsUnseen} from '#/school/files/resumeDownloads'
 import {StartView} from '#/shell/StartView'
 import {start} from '#/shell/start'
 
@@ -11,7 +10,7 @@ import {start} from '#/shell/start'
 const {default: registerRootComponent} = require('expo/src/launch/registerRootComponent')
 
 launchScreen.hold()
-backgroundWork.define(resumeDownloadsUnseen)
+backgroundWork.define(async () => (await import('#/school/files/resumeDownloads')).resumeDownloadsUnseen())
 defineSharingTask(async () => {
   const {recoverRunningTripUnseen} = await import('#/features/trip-tracking/recoverRunningTripUnseen')
   return recoverRunningTripUnseen()

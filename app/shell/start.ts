@@ -1,14 +1,12 @@
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {tellFailure} from '#/components/floating/tellFailure'
 import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
-import {watchRunningTripRecovery} from '#/features/bus-trip/watchRunningTripRecovery'
 import {takeLossOfInput} from '#/platform/closing'
 import {device} from '#/platform/device'
 import {loadFonts} from '#/platform/fonts'
 import {notifications} from '#/platform/notifications'
 import {preferences} from '#/platform/preferences'
 import {forgetFilesInBrowser} from '#/school/files/forgetFilesInBrowser'
-import {resumeDownloads} from '#/school/files/resumeDownloads'
 import {ClientMetadataService} from '#/session/ClientMetadataService'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
@@ -65,7 +63,4 @@ export function runPostStartHooks(): void {
   })
   // The first quarter of a minute belongs to the user's own requests.
   setTimeout(() => service(CodePushUpdateService).checkAndStage(), 15_000)
-  // Without the store the attachments are fetched when they are asked for.
-  resumeDownloads().catch(() => {})
-  watchRunningTripRecovery()
 }

@@ -3,10 +3,10 @@ import {StyleSheet, View} from 'react-native'
 import {Fetched} from '#/components/Fetched'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {Screen} from '#/components/Screen'
-import {InAppNotificationPresenter} from '#/features/notifications/InAppNotificationPresenter'
 import {covered} from '#/platform/covered'
 import {SessionBloc} from '#/session/SessionBloc'
 import {useSession} from '#/session/useSession'
+import {goOnForSession} from '#/shell/goOnForSession'
 import {mayOpen} from '#/shell/mayOpen'
 import {recoverUnknownLocation} from '#/shell/recoverUnknownLocation'
 import {ClosedPage} from '#/shell/router/ClosedPage'
@@ -23,7 +23,7 @@ import {useHolderState} from '#/state/useHolder'
 
 /** A page behind the sign-in: one screen, or the tabs of a home. */
 export function InnerPage({page}: {page: Page}) {
-  useEffect(() => service(InAppNotificationPresenter).start(), [])
+  useEffect(goOnForSession, [])
   useLoadingOverlay(useHolderState(service(SessionBloc), ({status}) => status === 'signingOut'))
   const entry = routeTable.get(page.path)
   if (!entry) return <UnknownPage page={page} />
