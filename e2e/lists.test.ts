@@ -121,7 +121,8 @@ test.describe('on a phone', () => {
     await scrollTo(0.7)
     const look = () =>
       page.evaluate(() => {
-        const row = document.elementFromPoint(200, 500)?.closest('button')
+        // One of the places may lie between two rows.
+        const row = [500, 510].map(y => document.elementFromPoint(200, y)?.closest('button')).find(Boolean)
         return {number: row?.textContent.match(/\d{5}/)?.[0], y: row?.getBoundingClientRect().y}
       })
     // The list has come to rest.

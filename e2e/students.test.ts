@@ -41,11 +41,13 @@ test('a student is found however the name is spelt, and moves to another section
   await school.control('addFault', {on: 'StudentEnrollmentUpdate', times: 1, refuse: 'CONFLICT'})
   await sheet.getByRole('button', {name: 'نقل (2)'}).click()
   await expect(page.getByRole('dialog')).toContainText('لم يُنقل 1 من 2')
-  await expect(page.getByRole('dialog')).toContainText('أسيل المصري')
+  // Both are sent at once: the school may have refused either.
+  const isFirst = (await page.getByRole('dialog').innerText()).includes('أسيل المصري')
+  const [moved, left] = isFirst ? ['10004', '10003'] : ['10003', '10004']
   await page.getByRole('dialog').getByRole('button').click()
   await find(page, '1000')
-  await expect(button(page, /10004.*الصف الثاني — ب/)).toBeVisible()
-  await expect(button(page, /10003/)).toBeHidden()
+  await expect(button(page, new RegExp(`${moved}.*الصف الثاني — ب`))).toBeVisible()
+  await expect(button(page, new RegExp(left))).toBeHidden()
 })
 
 test('what is under a finger stays there while a search is answered', async ({page, signIn}) => {

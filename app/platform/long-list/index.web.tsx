@@ -211,6 +211,10 @@ function Rows<Item>({
         ? {top: bottom - seen.bottom, bottom: bottom - seen.top}
         : {top: seen.top - top, bottom: seen.bottom - top}
       const next = nextDrawnRows(drawn, {...sight, height, measure}, items.length)
+      // The browser is to keep a row in its place. Were it what they stand in, each one that is drawn above would scroll
+      // the list up, and so ask for the next.
+      const keepsRow = height > seen.height && next.first < drawn.end && next.end > drawn.first
+      rows.style.overflowAnchor = next === drawn || keepsRow ? 'auto' : 'none'
       if (next === drawn) return
       // Where the row with the focus is scrolled away, the list takes it: its keys go on scrolling.
       const place = Array.from(rows.children).findIndex(one => one.contains(document.activeElement))
