@@ -264,3 +264,14 @@ test('a lost phone is signed out from another device', async ({page, browser, sc
   await other.goto('/profile')
   await expect(other).toHaveURL('/login')
 })
+
+test('who deletes their account reads on the sign-in page that it is gone', async ({page}) => {
+  await page.goto('/login-password')
+  await signInWithPassword(page, teacher)
+  await expect(page).toHaveURL('/teacher/home')
+  await page.goto('/profile')
+  await page.getByRole('button', {name: 'حذف الحساب'}).click()
+  await page.getByRole('button', {name: 'حذف', exact: true}).click()
+  await expect(page).toHaveURL('/login')
+  await expect(page.getByText('تم حذف حسابك')).toBeVisible()
+})

@@ -11,7 +11,7 @@ import {fetchText, NoAnswerException, parseWhole, type TextAnswer} from '#/sessi
 import {type GraphQLError, LinkFailure, mapGraphQLError, ServerRefusal} from '#/session/mapGraphQLError'
 import {maskVariables} from '#/session/maskVariables'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
-import {setSchoolClock} from '#/session/schoolClock'
+import {setSchoolClock} from '#/session/schoolNow'
 import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import {settings} from '#/shell/settings'

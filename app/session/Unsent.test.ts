@@ -1,5 +1,5 @@
 import {afterEach, beforeEach, expect, test, vi} from 'vitest'
-import {setSchoolClock} from '#/session/schoolClock'
+import {setSchoolClock} from '#/session/schoolNow'
 import '#/platform/testBrowser'
 import {lifecycle} from '#/platform/lifecycle'
 import {preferences} from '#/platform/preferences'

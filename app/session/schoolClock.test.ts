@@ -1,7 +1,8 @@
 import {afterEach, beforeEach, describe, expect, test, vi} from 'vitest'
 import {formatHourMinute, formatIsoDate, parseSchoolTime, schoolToday} from '#/components/format/dates'
 import {SessionCubit} from '#/session/SessionCubit'
-import {fromSchoolClock, schoolNow, setSchoolClock, timeOfPosition} from '#/session/schoolClock'
+import {fromSchoolClock} from '#/session/schoolClock'
+import {schoolNow, setSchoolClock, timeOfPosition} from '#/session/schoolNow'
 import {forgetServices, service} from '#/shell/service'
 
 const minutes = 60_000

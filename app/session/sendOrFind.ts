@@ -1,5 +1,5 @@
 import {mayHaveArrived} from '#/session/AppException'
-import {schoolNow} from '#/session/schoolClock'
+import {schoolNow} from '#/session/schoolNow'
 import {withTimeLimit} from '#/session/withTimeLimit'
 
 interface Sent {

@@ -1,7 +1,7 @@
 import {preferences} from '#/platform/preferences'
 import {SealedShelf} from '#/session/SealedShelf'
 import {SessionCubit} from '#/session/SessionCubit'
-import {isSchoolClockKnown, schoolNow} from '#/session/schoolClock'
+import {isSchoolClockKnown, schoolNow} from '#/session/schoolNow'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {equalValues} from '#/state/equalValues'

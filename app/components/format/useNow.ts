@@ -1,7 +1,7 @@
 import {useSyncExternalStore} from 'react'
 import {schoolToday} from '#/components/format/dates'
 import {SessionCubit} from '#/session/SessionCubit'
-import {schoolNow} from '#/session/schoolClock'
+import {schoolNow} from '#/session/schoolNow'
 import {service} from '#/shell/service'
 
 const step = 10_000

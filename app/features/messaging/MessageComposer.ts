@@ -12,7 +12,7 @@ import {
 } from '#/school/files/AttachmentUploadCubit'
 import {ApiException, failureCodeOf, mayHaveArrived, SessionExpiredException} from '#/session/AppException'
 import {SessionCubit} from '#/session/SessionCubit'
-import {schoolNow} from '#/session/schoolClock'
+import {schoolNow} from '#/session/schoolNow'
 import {mayBeLost, sendOrFind} from '#/session/sendOrFind'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'

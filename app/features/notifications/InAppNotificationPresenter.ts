@@ -5,7 +5,7 @@ import {
 } from '#/school/notifications/NotificationsRepository'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {RealtimeService} from '#/session/RealtimeService'
-import {schoolNow} from '#/session/schoolClock'
+import {schoolNow} from '#/session/schoolNow'
 import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 

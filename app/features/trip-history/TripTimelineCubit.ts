@@ -2,7 +2,7 @@ import {isKnownTripEvent, type KnownTripEvent} from '#/features/trip-history/tri
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {BusRepository} from '#/school/transport/BusRepository'
 import type {BusTripRecord, BusTripStory} from '#/school/transport/records'
-import {schoolNow} from '#/session/schoolClock'
+import {schoolNow} from '#/session/schoolNow'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 

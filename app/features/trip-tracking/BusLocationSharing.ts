@@ -4,7 +4,7 @@ import {geolocation} from '#/platform/geolocation'
 import type {LocationReadiness, Position} from '#/platform/geolocation/Geolocation'
 import {lifecycle} from '#/platform/lifecycle'
 import {randomId} from '#/platform/random-id'
-import {timeOfPosition} from '#/session/schoolClock'
+import {timeOfPosition} from '#/session/schoolNow'
 import {reportError} from '#/shell/crashReporting'
 import {translate} from '#/shell/texts/translate'
 

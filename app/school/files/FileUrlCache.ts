@@ -1,6 +1,6 @@
 import {preferences} from '#/platform/preferences'
 import {FileApiClient} from '#/school/files/FileApiClient'
-import {schoolNow} from '#/session/schoolClock'
+import {schoolNow} from '#/session/schoolNow'
 import {service} from '#/shell/service'
 
 const prefix = 'file_url_cache.'

@@ -1,7 +1,7 @@
 import {formatRelativeTimeText} from '#/components/format/relativeTime'
 import {UsersRepository} from '#/school/users/UsersRepository'
 import {fullNameOf} from '#/session/fullNameOf'
-import {schoolNow} from '#/session/schoolClock'
+import {schoolNow} from '#/session/schoolNow'
 import {service} from '#/shell/service'
 import {LanguageCubit} from '#/shell/texts/LanguageCubit'
 import type {TextKey} from '#/shell/texts/Texts'
