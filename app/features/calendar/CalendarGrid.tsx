@@ -1,5 +1,6 @@
 import {useState} from 'react'
 import {View} from 'react-native'
+import {Dot} from '#/components/Dot'
 import {daysWidth} from '#/components/daysWidth'
 import {calendarMonthTitle, formatDayMonthYear, parseIsoDate, weekdayLabel} from '#/components/format/dates'
 import {useToday} from '#/components/format/useNow'
@@ -164,9 +165,6 @@ interface DayCellProps {
   onPress: () => void
 }
 
-/** It is its colour, also where people have set a few for all pages. */
-const dot = {width: 6, height: 6, borderRadius: corners.round, forcedColorAdjust: 'none'} as object
-
 function DayCell({day, marks, isToday, isSelected, isOutside, isWeekend, onPress}: DayCellProps) {
   const texts = useTexts()
   const colors = useColors()
@@ -199,7 +197,7 @@ function DayCell({day, marks, isToday, isSelected, isOutside, isWeekend, onPress
       </View>
       <View style={{flexDirection: 'row', gap: 3}}>
         {marks.map(mark => (
-          <View key={mark} style={[dot, {backgroundColor: markColors[mark]}]} />
+          <Dot key={mark} size={6} color={markColors[mark]} />
         ))}
       </View>
     </Pressable>

@@ -1,9 +1,9 @@
 import {View} from 'react-native'
+import {Dot} from '#/components/Dot'
 import {Text} from '#/components/Text'
 import {dayMarks} from '#/features/calendar/dayEvents'
 import {markColors, markLabels} from '#/features/calendar/markColors'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
 
 /** Says what the dots under the days stand for. */
 export function CalendarLegend() {
@@ -14,7 +14,7 @@ export function CalendarLegend() {
     >
       {dayMarks.map(mark => (
         <View key={mark} style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
-          <View style={[dot, {backgroundColor: markColors[mark]}]} />
+          <Dot color={markColors[mark]} />
           <Text variant="caption" tone="muted">
             {t(markLabels[mark])}
           </Text>
@@ -23,6 +23,3 @@ export function CalendarLegend() {
     </View>
   )
 }
-
-/** It is its colour, also where people have set a few for all pages. */
-const dot = {width: 10, height: 10, borderRadius: corners.round, forcedColorAdjust: 'none'} as object

@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {Dot} from '#/components/Dot'
 import {EmptyListView} from '#/components/EmptyListView'
 import {FrozenColumnTable} from '#/components/FrozenColumnTable'
 import {formatScore} from '#/components/format/formatScore'
@@ -6,13 +7,11 @@ import {Text} from '#/components/Text'
 import {MarkReportBloc} from '#/features/mark-sheets/MarkReportBloc'
 import type {MarkReportCellData} from '#/features/mark-sheets/records'
 import {examIcon} from '#/icons/examIcon'
-import {namedView} from '#/platform/spoken'
 import {formatReportPercent} from '#/school/attendance/attendanceRate'
 import {fullNameOf} from '#/session/fullNameOf'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -74,12 +73,7 @@ function MarkReportCell({cell}: {cell: MarkReportCellData | undefined}) {
   return (
     <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
       {is_complete === false ? (
-        <View
-          {...namedView}
-          role="img"
-          aria-label={t('yearSheet.incomplete')}
-          style={{width: 7, height: 7, borderRadius: corners.round, backgroundColor: colors.warning}}
-        />
+        <Dot size={7} color={colors.warning} label={t('yearSheet.incomplete')} />
       ) : null}
       <Text variant="label" weight="medium" align="center" numberOfLines={2} color={colors.asText(color)}>
         {level?.label ?? (final_score === null ? '—' : formatScore(final_score))}

@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {Dot} from '#/components/Dot'
 import {FrozenColumnTable} from '#/components/FrozenColumnTable'
 import {percentText} from '#/components/format/percentText'
 import {termKindLabel} from '#/components/format/termLabels'
@@ -7,7 +8,6 @@ import {Text} from '#/components/Text'
 import type {YearSheetInfo, YearSheetSubjectInfo} from '#/features/mark-sheets/records'
 import {sameNameCopies} from '#/features/mark-sheets/sameNameCopies'
 import {lightbulbIcon} from '#/icons/lightbulbIcon'
-import {namedView} from '#/platform/spoken'
 import {parseLevelColor} from '#/school/scales/parseLevelColor'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
@@ -98,14 +98,7 @@ function YearCell({row}: {row: YearSheetSubjectInfo}) {
   if (row.percentage === null && !row.result_level) return <Text tone="muted">—</Text>
   return (
     <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
-      {row.is_complete ? null : (
-        <View
-          {...namedView}
-          role="img"
-          aria-label={t('yearSheet.incomplete')}
-          style={{width: 7, height: 7, borderRadius: corners.round, backgroundColor: colors.warning}}
-        />
-      )}
+      {row.is_complete ? null : <Dot size={7} color={colors.warning} label={t('yearSheet.incomplete')} />}
       <Value result={row} isYear />
     </View>
   )

@@ -1,6 +1,7 @@
 import {useState} from 'react'
 import {View} from 'react-native'
 import type {TicketStatus} from '#/api/types.generated'
+import {Dot} from '#/components/Dot'
 import {FilterPill} from '#/components/FilterPill'
 import {HolderList} from '#/components/HolderList'
 import {IconLine} from '#/components/IconLine'
@@ -21,7 +22,6 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -93,11 +93,7 @@ function TicketListCard({ticket}: {ticket: ConversationSummary}) {
             {last_message ? (
               <TimeAgo time={last_message.created_at} tone={isNew ? 'accent' : 'muted'} />
             ) : null}
-            {isNew ? (
-              <View
-                style={{width: 10, height: 10, borderRadius: corners.round, backgroundColor: colors.brand}}
-              />
-            ) : null}
+            {isNew ? <Dot color={colors.brand} /> : null}
           </View>
         </View>
         <Text weight={isNew ? 'bold' : 'medium'}>{title || t('msg.ticket')}</Text>

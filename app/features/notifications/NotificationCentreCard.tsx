@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {Dot} from '#/components/Dot'
 import {useTimeAgo} from '#/components/format/useTimeAgo'
 import {IconTile} from '#/components/IconTile'
 import {StatusChip} from '#/components/StatusChip'
@@ -20,7 +21,6 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {AppPalette} from '#/shell/theme/AppPalette'
-import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder} from '#/state/useHolder'
 
@@ -79,7 +79,7 @@ export function NotificationCentreCard({item}: {item: SchoolNotificationItem}) {
             <Text weight={is_read ? 'regular' : 'bold'} grow>
               {title}
             </Text>
-            {is_read ? null : <UnreadDot />}
+            {is_read ? null : <Dot color={colors.brand} />}
           </View>
           {body ? (
             <Text variant="label" weight="regular" tone="muted" numberOfLines={2}>
@@ -95,11 +95,6 @@ export function NotificationCentreCard({item}: {item: SchoolNotificationItem}) {
       </View>
     </SurfaceCard>
   )
-}
-
-function UnreadDot() {
-  const {brand} = useColors()
-  return <View style={{width: 10, height: 10, borderRadius: corners.round, backgroundColor: brand}} />
 }
 
 /** What leads nowhere but here has been read with that. */

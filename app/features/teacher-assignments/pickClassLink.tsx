@@ -14,12 +14,9 @@ import type {SectionChoice} from '#/school/academic/records'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
 import type {SubjectItem} from '#/school/subjects/SubjectItem'
 import {SubjectsBloc} from '#/school/subjects/SubjectsBloc'
-import {hasPermission} from '#/session/permissions'
+import {useAddSubject} from '#/school/subjects/useAddSubject'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useLoadsOfYear} from '#/session/useLoadsOfYear'
-import {useSession} from '#/session/useSession'
-import {Router} from '#/shell/router/Router'
-import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
 
@@ -53,11 +50,7 @@ function SubjectsSheet({section, onDone}: SubjectsSheetProps) {
   const loads = useLoadsOfYear(holder, 'subjects')
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
   useLoadOfYear(academic_year_id => holder.loadSubjects({academic_year_id, grade_id: section.grade?.id}))
-  const mayAdd = hasPermission(useSession(), 'SUBJECT_CREATE')
-  const addFirst = async () => {
-    await service(Router).push('/supervisor/subjects/create', {gradeId: section.grade?.id})
-    await holder.reload('subjects')
-  }
+  const addFirst = useAddSubject(holder, section.grade?.id)
   const tick = (id: string, isTicked: boolean) => {
     const next = new Set(chosen)
     if (isTicked) next.add(id)
@@ -73,7 +66,7 @@ function SubjectsSheet({section, onDone}: SubjectsSheetProps) {
           icon={bookOpenIcon}
           message={t('No subjects')}
           actionLabel={t('Add subject')}
-          onAction={mayAdd ? () => void addFirst() : undefined}
+          onAction={addFirst}
         />
       )
     }

@@ -5,12 +5,10 @@ import {booksIcon} from '#/icons/booksIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {type SubjectItem, subjectCoversTerm} from '#/school/subjects/SubjectItem'
 import {SubjectsBloc} from '#/school/subjects/SubjectsBloc'
-import {hasPermission} from '#/session/permissions'
+import {useAddSubject} from '#/school/subjects/useAddSubject'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useLoadsOfYear} from '#/session/useLoadsOfYear'
 import {useSession} from '#/session/useSession'
-import {Router} from '#/shell/router/Router'
-import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
 
@@ -34,18 +32,14 @@ function SubjectPickerSheet({
   onPick,
 }: SubjectPickerOptions & {onPick: (subject: SubjectItem) => void}) {
   const texts = useTexts()
-  const session = useSession()
+  const {currentTermId} = useSession()
   const holder = useOwnHolder(() => new SubjectsBloc())
   const {subjects} = useHolderState(holder)
   useLoadOfYear(yearId => holder.loadSubjects({academic_year_id: yearId, grade_id: gradeId}))
 
-  const addFirst = async () => {
-    await service(Router).push('/supervisor/subjects/create', {gradeId})
-    await holder.reload('subjects')
-  }
-  const first = {key: 'first', label: texts.t('Add subject'), icon: plusIcon, onPick: () => void addFirst()}
-  const mayAddFirst = subjects.length === 0 && hasPermission(session, 'SUBJECT_CREATE')
-  const termId = currentTermOnly ? session.currentTermId : undefined
+  const add = useAddSubject(holder, gradeId)
+  const first = add && {key: 'first', label: texts.t('Add subject'), icon: plusIcon, onPick: add}
+  const termId = currentTermOnly ? currentTermId : undefined
   const offered = termId ? subjects.filter(subject => subjectCoversTerm(subject, termId)) : subjects
   const detailOf = (subject: SubjectItem) =>
     [subject.grade?.name, subject.is_whole_year ? '' : subjectTermsLabel(subject, texts)]
@@ -63,7 +57,7 @@ function SubjectPickerSheet({
           detail: detailOf(subject),
           onPick: () => onPick(subject),
         })),
-        ...(mayAddFirst ? [first] : []),
+        ...(first && subjects.length === 0 ? [first] : []),
       ]}
       loads={useLoadsOfYear(holder, 'subjects')}
     />
