@@ -1,4 +1,4 @@
-import {type ReactNode, useEffect} from 'react'
+import {type ReactNode, useEffect, useRef} from 'react'
 import {View} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
 import {ErrorNotice} from '#/components/ErrorNotice'
@@ -13,7 +13,6 @@ import {SkeletonList} from '#/components/SkeletonList'
 import {saveOnce} from '#/components/saveOnce'
 import {contentWidth} from '#/components/screenSize'
 import {Text} from '#/components/Text'
-import {useSpokenChange} from '#/components/useSpokenChange'
 import {MessageBubble} from '#/features/messaging/MessageBubble'
 import type {MessageComposer, OutgoingMessage} from '#/features/messaging/MessageComposer'
 import type {MessageThreadCubit} from '#/features/messaging/MessageThreadCubit'
@@ -29,6 +28,7 @@ import {ThreadComposer} from '#/features/messaging/ThreadComposer'
 import {useIsInForeground} from '#/features/messaging/useIsInForeground'
 import {chatCircleTextIcon} from '#/icons/chatCircleTextIcon'
 import {LongList} from '#/platform/long-list'
+import {say} from '#/platform/spoken'
 import {fullNameOf} from '#/session/fullNameOf'
 import {useSession} from '#/session/useSession'
 import {useIsShown} from '#/shell/router/shown'
@@ -85,13 +85,18 @@ function useMarkRead(thread: MessageThreadCubit): void {
 function useSpokenMessages(thread: MessageThreadCubit): void {
   const userId = useSession().user?.id
   const isShown = useIsShown()
-  const latest = useHolderState(thread, state => {
-    if (!thread.has('thread')) return undefined
-    const message = state.thread.messages.at(-1)
-    if (!message?.body || message.sender_user_id === userId) return ''
-    return [message.sender && fullNameOf(message.sender), message.body].filter(Boolean).join(': ')
-  })
-  useSpokenChange(isShown ? latest : undefined)
+  const messages = useHolderState(thread, state => (thread.has('thread') ? state.thread.messages : undefined))
+  const latest = useRef<number>(undefined)
+  useEffect(() => {
+    if (!messages) return
+    const known = latest.current
+    latest.current = Math.max(0, ...messages.map(message => instantOf(message.created_at)))
+    if (known === undefined || !isShown) return
+    for (const {created_at, body, sender, sender_user_id} of messages) {
+      const isNew = instantOf(created_at) > known && sender_user_id !== userId
+      if (isNew && body) say([sender && fullNameOf(sender), body].filter(Boolean).join(': '))
+    }
+  }, [messages])
 }
 
 function useQuestionOfUnreadReply({composer}: MessageThreadCubit): void {

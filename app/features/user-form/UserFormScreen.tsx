@@ -41,7 +41,7 @@ export function UserFormScreen({
   const checkAndSave = async () => {
     const problem = checkUserForm(form.fields, checkedAs)
     setErrors(problem ? {[problem.field]: problem.text} : {})
-    if (problem) return showAppSnackbar(problem.text, 'warning')
+    if (problem) return showAppSnackbar(problem.text, 'warning', undefined, problem.field !== 'userType')
     try {
       await save()
     } catch (error) {

@@ -36,7 +36,7 @@ export function useAddStudent(): (form: NewPersonForm) => Promise<void> {
     if (problem) showAppSnackbar(t('student.tripFailed', {problem}), 'error')
     else if (planCount > 0) showAppSnackbar(t('{n} fee plans created', {count: planCount}), 'success')
     // Whoever went back meanwhile does not see the form close.
-    else if (students.isClosed) showAppSnackbar(enrolled, 'success')
-    else say(enrolled)
+    else if (students.isClosed) return showAppSnackbar(enrolled, 'success')
+    say(enrolled)
   }
 }

@@ -18,8 +18,9 @@ export function say(text: string): void {
   spoken ??= placeForEars()
   const line = document.createElement('div')
   line.textContent = text
-  // The place has to be known before its text comes.
-  setTimeout(() => spoken!.replaceChildren(line), 100)
+  // The place has to be known before its text comes. What is said next does not take it away.
+  setTimeout(() => spoken!.append(line), 100)
+  setTimeout(() => line.remove(), 5000)
 }
 
 /** A browser reads aloud what stands in an alert. */
