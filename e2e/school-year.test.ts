@@ -105,10 +105,10 @@ test('from the last marks into the next year, up to its first attendance and its
   await test.step('last year’s card reads as on the day it was issued', async () => {
     await page.goto('/supervisor/academic-config/terms')
     // Of two terms of the year before.
-    await button(page, /^تعيينه فصلاً حالياً/)
-      .nth(3)
-      .click()
-    await expect(page.getByText('الحالي', {exact: true})).toBeVisible()
+    const makeCurrent = button(page, /^تعيينه فصلاً حالياً/).nth(3)
+    const name = (await makeCurrent.getAttribute('aria-label'))!
+    await makeCurrent.click()
+    await expect(page.getByRole('button', {name})).toBeHidden()
     await expect.poll(async () => (await openCard()).innerText()).toBe(card)
   })
 })
