@@ -13,6 +13,7 @@ import {currentUserRole} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {usePageTitle} from '#/shell/router/usePageTitle'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 const buttonWidth = 44
@@ -64,11 +65,11 @@ export function AppTopBar({
         borderColor: colors.outline,
       }}
     >
-      <View style={{minHeight: 56, flexDirection: 'row', alignItems: 'center', padding: 4}}>
+      <View style={{minHeight: 56, flexDirection: 'row', alignItems: 'center', padding: space.tiny}}>
         <View style={{minWidth: buttonWidth}}>{leading ?? <BackButton />}</View>
         <Balance width={actionsWidth - buttonWidth} />
         {picture}
-        <View style={{flexShrink: 1, alignItems: 'center', paddingHorizontal: 4, maxWidth}}>
+        <View style={{flexShrink: 1, alignItems: 'center', paddingHorizontal: space.tiny, maxWidth}}>
           <Text
             ref={heading}
             role="heading"

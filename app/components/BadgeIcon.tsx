@@ -3,7 +3,7 @@ import {isolatedText} from '#/components/format/isolatedText'
 import {Icon, type IconProps} from '#/components/Icon'
 import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** For screen readers: a name, and behind it the number of what is new there. */
@@ -37,7 +37,7 @@ export function CountBadge({count = 0}: {count?: number | undefined}) {
         minHeight: 18,
         alignItems: 'center',
         justifyContent: 'center',
-        paddingHorizontal: 4,
+        paddingHorizontal: space.tiny,
         borderRadius: corners.round,
         backgroundColor: colors.asFill(colors.solidError),
       }}

@@ -7,7 +7,7 @@ import {Spinner} from '#/components/Spinner'
 import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, faded, tinted} from '#/shell/theme/measures'
+import {corners, faded, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 export interface ButtonProps {
@@ -71,16 +71,16 @@ export function Button({
           flexDirection: 'row',
           alignItems: 'center',
           justifyContent: 'center',
-          gap: 8,
+          gap: space.small,
           maxWidth: '100%',
           // Where there is room, the words of a wide one stand in its middle anyway.
-          paddingHorizontal: look === 'plain' || isLarge || isWide || isEqual ? 12 : 20,
-          paddingVertical: 6,
+          paddingHorizontal: look === 'plain' || isLarge || isWide || isEqual ? space.medium : 20,
+          paddingVertical: space.tight,
           borderRadius: corners.larger,
           alignSelf: isWide || isEqual ? 'stretch' : 'auto',
         },
         isEqual && {flex: 1},
-        isFlush && {alignSelf: 'flex-start', marginStart: -12},
+        isFlush && {alignSelf: 'flex-start', marginStart: -space.medium},
         grounds[look],
         isDisabled && {opacity: faded},
       ]}

@@ -4,7 +4,7 @@ import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {checkSquareIcon} from '#/icons/checkSquareIcon'
 import {squareIcon} from '#/icons/squareIcon'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface CheckRowProps {
@@ -26,8 +26,8 @@ export function CheckRow({title, detail, value, onChange}: CheckRowProps) {
         minHeight: 48,
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 12,
-        paddingVertical: 4,
+        gap: space.medium,
+        paddingVertical: space.tiny,
         borderRadius: corners.small,
       }}
     >
@@ -36,7 +36,7 @@ export function CheckRow({title, detail, value, onChange}: CheckRowProps) {
         look={value ? 'fill' : 'line'}
         color={colors.asText(value ? colors.brand : colors.mutedText)}
       />
-      <View style={{flex: 1, gap: 2}}>
+      <View style={{flex: 1, gap: space.hair}}>
         <Text>{title}</Text>
         {detail ? (
           <Text variant="caption" tone="muted">

@@ -5,7 +5,8 @@ import {Text} from '#/components/Text'
 import {infoIcon} from '#/icons/infoIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface EmptyStateViewProps {
@@ -31,18 +32,18 @@ export function EmptyStateView({
     <View
       style={{
         alignItems: 'flex-start',
-        gap: 8,
-        padding: 16,
+        gap: space.small,
+        padding: space.large,
         borderRadius: corners.medium,
         borderWidth: 1,
         borderColor: withOpacity(colors.amber, 0.3),
         backgroundColor: withOpacity(colors.amber, 0.08),
       }}
     >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      <View style={beside.small}>
         <Icon icon={icon} size={18} color={colors.asText(colors.amber)} />
         {/* `flex: 1` would leave it no width on phones: the row is only as wide as what is in it. */}
-        <View style={{flexShrink: 1, gap: 4}}>
+        <View style={{flexShrink: 1, gap: space.tiny}}>
           <Text variant="label">{message}</Text>
           {detail ? <Text variant="label">{detail}</Text> : null}
         </View>

@@ -7,7 +7,7 @@ import {RowName} from '#/components/rowName'
 import {Text} from '#/components/Text'
 import {xIcon} from '#/icons/xIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface EntryCardProps {
@@ -30,15 +30,15 @@ export function EntryCard({icon, title, detail, children, onRemove, removeLabel}
       style={{
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 12,
+        gap: space.medium,
         minHeight: 60,
-        padding: 8,
+        padding: space.small,
         borderRadius: corners.large,
         backgroundColor: colors.mutedSurface,
       }}
     >
       <IconTile icon={icon} size={40} />
-      <View style={{flex: 1, gap: 2}}>
+      <View style={{flex: 1, gap: space.hair}}>
         <Text weight="medium">{title}</Text>
         {detail ? (
           <Text variant="caption" tone="muted">

@@ -9,7 +9,7 @@ import {cloudSlashIcon} from '#/icons/cloudSlashIcon'
 import {AlertView} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Beside what could be loaded: something could not, and why. */
@@ -24,16 +24,16 @@ export function ErrorNotice({error, onRetry}: {error: unknown; onRetry: () => vo
       style={{
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 8,
-        marginBottom: 8,
-        paddingStart: 12,
+        gap: space.small,
+        marginBottom: space.small,
+        paddingStart: space.medium,
         borderRadius: corners.medium,
         backgroundColor: withOpacity(colors.error, tinted),
       }}
     >
       <Icon icon={cloudSlashIcon} size={20} color={colors.asText(colors.error)} />
       <RowText end={<Button label={t('Retry')} look="plain" onPress={onRetry} />}>
-        <View style={{paddingVertical: 8}}>
+        <View style={{paddingVertical: space.small}}>
           <Text variant="label" weight="regular">
             {reason}
           </Text>

@@ -7,6 +7,7 @@ import {useRetryOnNetwork} from '#/components/useRetryOnNetwork'
 import {cloudSlashIcon} from '#/icons/cloudSlashIcon'
 import {AlertView} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface ErrorViewProps {
@@ -29,7 +30,13 @@ export function ErrorView({error, message, icon = cloudSlashIcon, onRetry, child
   return (
     <AlertView
       text={reason}
-      style={{flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 24}}
+      style={{
+        flexGrow: 1,
+        alignItems: 'center',
+        justifyContent: 'center',
+        gap: space.large,
+        padding: space.larger,
+      }}
     >
       <Icon icon={icon} size={56} color={colors.mutedText} look="tile" />
       <Text align="center">{reason}</Text>

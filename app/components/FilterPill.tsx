@@ -6,7 +6,7 @@ import {Text} from '#/components/Text'
 import {caretDownIcon} from '#/icons/caretDownIcon'
 import {xIcon} from '#/icons/xIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners, faded} from '#/shell/theme/measures'
+import {corners, faded, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface FilterPillProps {
@@ -60,10 +60,10 @@ export function FilterPill({
           flexDirection: 'row',
           flexShrink: 1,
           alignItems: 'center',
-          gap: 4,
+          gap: space.tiny,
           minHeight: 40,
-          paddingStart: 16,
-          paddingEnd: onClear ? 4 : 16,
+          paddingStart: space.large,
+          paddingEnd: onClear ? space.tiny : space.large,
           borderRadius: corners.round,
         }}
       >

@@ -7,7 +7,7 @@ import {Pressable} from '#/components/Pressable'
 import {RequiredMark} from '#/components/RequiredMark'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 
 interface FoldingSectionProps {
   icon: IconShape
@@ -70,7 +70,7 @@ export function FoldingSection({
         </Pressable>
       )}
       <Fold isOpen={isOpen}>
-        <View style={{gap: 16, padding: 16, paddingTop: 4}}>{children}</View>
+        <View style={{gap: space.large, padding: space.large, paddingTop: space.tiny}}>{children}</View>
       </Fold>
     </SurfaceCard>
   )
@@ -79,9 +79,9 @@ export function FoldingSection({
 const headingStyle = {
   flexDirection: 'row',
   alignItems: 'center',
-  gap: 12,
+  gap: space.medium,
   minHeight: 64,
-  paddingHorizontal: 16,
-  paddingVertical: 8,
+  paddingHorizontal: space.large,
+  paddingVertical: space.small,
   borderRadius: corners.large,
 } as const

@@ -12,6 +12,7 @@ import {checkIcon} from '#/icons/checkIcon'
 import {steadyBar} from '#/platform/scroll-bar'
 import {goBack} from '#/session/goBack'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 
 interface FormScreenProps extends Omit<ScreenFrameProps, 'action'> {
   /** What `useForm` gives. */
@@ -63,7 +64,7 @@ export function FormScreen({
         style={steadyBar}
         tabIndex={-1}
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[padding, {paddingBottom: 32, gap: 16}]}
+        contentContainerStyle={[padding, {paddingBottom: space.largest, gap: space.large}]}
       >
         <FormObstacles value={form.obstacles}>
           <FormSubmit value={() => void save()}>{children}</FormSubmit>

@@ -7,6 +7,7 @@ import {Text} from '#/components/Text'
 import {useAskBeforeDismissing} from '#/components/useAskBeforeDismissing'
 import type {FormFrame} from '#/components/useForm'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 
 interface FormSheetProps {
   /** What `useForm` gives. */
@@ -38,16 +39,20 @@ export function FormSheet({
     if (isReady) await form.save(onSave)
   }
   return (
-    <View style={{flexShrink: 1, gap: 16}}>
+    <View style={{flexShrink: 1, gap: space.large}}>
       <Text role="heading" variant="title">
         {title}
       </Text>
-      <SheetScroll isLast={false} contentContainerStyle={{gap: 16}} keyboardShouldPersistTaps="handled">
+      <SheetScroll
+        isLast={false}
+        contentContainerStyle={{gap: space.large}}
+        keyboardShouldPersistTaps="handled"
+      >
         <FormObstacles value={form.obstacles}>
           <FormSubmit value={() => void save()}>{children}</FormSubmit>
         </FormObstacles>
       </SheetScroll>
-      <View style={{flexDirection: 'row', gap: 8}}>
+      <View style={{flexDirection: 'row', gap: space.small}}>
         <View style={{flex: 1}}>
           <Button
             isWide

@@ -7,7 +7,7 @@ import {Text} from '#/components/Text'
 import {useDrawnCount} from '#/components/useDrawnCount'
 import {useSteadyHead} from '#/platform/steady-head'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 export interface GridTableRow {
@@ -37,7 +37,7 @@ const titleWidth = 150
 const narrowestColumn = 56
 const widestColumn = 96
 
-const cell: ViewStyle = {flex: 1, paddingHorizontal: 8, justifyContent: 'center'}
+const cell: ViewStyle = {flex: 1, paddingHorizontal: space.small, justifyContent: 'center'}
 const headerInset = 2
 
 /** How wide columns are of which the last one in sight is cut: otherwise nobody would look for the others. */

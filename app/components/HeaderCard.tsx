@@ -3,6 +3,8 @@ import type {IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 
 interface HeaderCardProps {
   icon: IconShape
@@ -12,7 +14,7 @@ interface HeaderCardProps {
 
 /** Says at a page's beginning what it is about, and scrolls away with the rest. */
 export const HeaderCard = ({icon, title, subtitle}: HeaderCardProps) => (
-  <SurfaceCard padding={12} style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+  <SurfaceCard padding={space.medium} style={beside.medium}>
     <IconTile icon={icon} />
     <View style={{flex: 1}}>
       <Text weight="medium" tone="accent">

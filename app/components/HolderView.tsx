@@ -9,6 +9,7 @@ import {LongList} from '#/platform/long-list'
 import {useLoadsOfYear} from '#/session/useLoadsOfYear'
 import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import type {LoadingHolder} from '#/state/LoadingHolder'
 import {useHolderState} from '#/state/useHolder'
@@ -51,7 +52,7 @@ export function HolderView<Data extends object>({
   const content = () => {
     if (isReady) {
       return (
-        <View style={{gap: 12}}>
+        <View style={stacked.medium}>
           {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
           {children()}
         </View>

@@ -2,7 +2,7 @@ import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface IconInfoCardProps {
@@ -18,8 +18,8 @@ export function IconInfoCard({icon, title, subtitle}: IconInfoCardProps) {
     <View
       style={{
         flexDirection: 'row',
-        gap: 12,
-        padding: 12,
+        gap: space.medium,
+        padding: space.medium,
         borderRadius: corners.medium,
         borderWidth: 1,
         borderColor: withOpacity(colors.brand, 0.35),
@@ -27,7 +27,7 @@ export function IconInfoCard({icon, title, subtitle}: IconInfoCardProps) {
       }}
     >
       <Icon icon={icon} size={22} color={colors.asText(colors.brand)} />
-      <View style={{flex: 1, gap: 4}}>
+      <View style={{flex: 1, gap: space.tiny}}>
         <Text variant="label" weight="bold" tone="accent">
           {title}
         </Text>

@@ -2,7 +2,7 @@ import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Explains what a setting does or where another one is. */
@@ -12,8 +12,8 @@ export function InfoHintRow({icon, text}: {icon: IconShape; text: string}) {
     <View
       style={{
         flexDirection: 'row',
-        gap: 8,
-        padding: 12,
+        gap: space.small,
+        padding: space.medium,
         borderRadius: corners.medium,
         backgroundColor: withOpacity(colors.mutedSurface, 0.5),
       }}

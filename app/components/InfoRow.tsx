@@ -7,6 +7,7 @@ import {sealCheckIcon} from '#/icons/sealCheckIcon'
 import {breakingAtSign} from '#/platform/address-break'
 import {namedView} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
 interface InfoRowProps {
@@ -24,7 +25,7 @@ export function InfoRow({icon, label, value, isVerified = false}: InfoRowProps) 
   const colors = useColors()
   if (!value) return null
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <View style={beside.medium}>
       <IconTile icon={icon} size={40} />
       <View style={{flex: 1}}>
         <Text variant="caption" tone="muted">

@@ -4,13 +4,19 @@ import {Text} from '#/components/Text'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {namedView} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 export function Logo({size}: {size: number}) {
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View {...namedView} role="img" aria-label={t('Sudrin')} style={{alignItems: 'center', gap: 12}}>
+    <View
+      {...namedView}
+      role="img"
+      aria-label={t('Sudrin')}
+      style={{alignItems: 'center', gap: space.medium}}
+    >
       <View
         style={{
           width: size,

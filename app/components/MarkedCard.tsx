@@ -1,6 +1,8 @@
 import type {ReactNode} from 'react'
 import {AccentStripe} from '#/components/AccentStripe'
 import {SurfaceCard} from '#/components/SurfaceCard'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 
 interface MarkedCardProps {
   color: string
@@ -10,11 +12,7 @@ interface MarkedCardProps {
 
 /** A card with a line at its start, in the colour of what it stands for. */
 export const MarkedCard = ({color, onPress, children}: MarkedCardProps) => (
-  <SurfaceCard
-    padding={12}
-    {...(onPress && {onPress})}
-    style={{flexDirection: 'row', alignItems: 'center', gap: 12}}
-  >
+  <SurfaceCard padding={space.medium} {...(onPress && {onPress})} style={beside.medium}>
     <AccentStripe color={color} />
     {children}
   </SurfaceCard>

@@ -6,7 +6,7 @@ import {Text} from '#/components/Text'
 import {useCardLook} from '#/components/useCardLook'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {lockIcon} from '#/icons/lockIcon'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface NavigationTileProps {
@@ -35,7 +35,13 @@ export function NavigationTile({
     <Pressable
       onPress={onPress}
       style={[
-        {flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16, borderRadius: corners.larger},
+        {
+          flexDirection: 'row',
+          alignItems: 'center',
+          gap: space.medium,
+          padding: space.large,
+          borderRadius: corners.larger,
+        },
         isOnPage ? card : {backgroundColor: colors.mutedSurface},
       ]}
     >

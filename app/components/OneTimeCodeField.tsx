@@ -5,7 +5,7 @@ import {transition} from '#/components/transition'
 import {endOnEnter} from '#/platform/enter-key'
 import {editedDigits} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 const length = 6
@@ -30,7 +30,10 @@ export function OneTimeCodeField({value, onChange, isEnabled, onCompleted}: OneT
   }
   return (
     <View>
-      <View aria-hidden style={{direction: 'ltr', flexDirection: 'row', justifyContent: 'center', gap: 8}}>
+      <View
+        aria-hidden
+        style={{direction: 'ltr', flexDirection: 'row', justifyContent: 'center', gap: space.small}}
+      >
         {Array.from({length}, (_, index) => (
           <OneTimeCodeCell
             // biome-ignore lint/suspicious/noArrayIndexKey: a cell is its place

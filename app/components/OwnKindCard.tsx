@@ -12,6 +12,8 @@ import {playIcon} from '#/icons/playIcon'
 import {prohibitIcon} from '#/icons/prohibitIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -57,7 +59,7 @@ export function OwnKindCard({
   }
   return (
     <SurfaceCard
-      padding={12}
+      padding={space.medium}
       {...(onPress && {label: name, onPress})}
       trailing={
         <>
@@ -77,9 +79,9 @@ export function OwnKindCard({
         </>
       }
     >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={beside.medium}>
         {picture}
-        <View style={{flex: 1, gap: 4}}>
+        <View style={{flex: 1, gap: space.tiny}}>
           <Text weight="medium" tone={isActive ? 'text' : 'muted'} numberOfLines={2}>
             {name}
           </Text>
@@ -89,7 +91,7 @@ export function OwnKindCard({
             </Text>
           ) : null}
           {isActive && !chips ? null : (
-            <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+            <View style={wrapped.small}>
               {isActive ? null : (
                 <StatusChip
                   isDense

@@ -5,6 +5,8 @@ import {KeyboardRoom} from '#/components/KeyboardRoom'
 import {contentWidth, usePageInset} from '#/components/screenSize'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 import {PageKey} from '#/shell/router/PageKey'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Where the window is very low, as at a large zoom, a browser has it scroll with the page. */
@@ -23,8 +25,10 @@ export function PageFoot({children}: {children: ReactNode}) {
       onLayout={({nativeEvent}) => pageFeet.set(page, nativeEvent.layout.height)}
       style={{borderTopWidth: 1, borderColor: colors.outline, backgroundColor: colors.surface}}
     >
-      <View style={{paddingHorizontal: inset, paddingVertical: 12}}>
-        <View style={{alignSelf: 'center', gap: 8, width: '100%', maxWidth: contentWidth}}>{children}</View>
+      <View style={{paddingHorizontal: inset, paddingVertical: space.medium}}>
+        <View style={{alignSelf: 'center', gap: space.small, width: '100%', maxWidth: contentWidth}}>
+          {children}
+        </View>
       </View>
       <KeyboardRoom least={insets.bottom} />
     </View>
@@ -32,6 +36,4 @@ export function PageFoot({children}: {children: ReactNode}) {
 }
 
 /** Its buttons, side by side. */
-export const FootButtons = ({children}: {children: ReactNode}) => (
-  <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>{children}</View>
-)
+export const FootButtons = ({children}: {children: ReactNode}) => <View style={beside.small}>{children}</View>

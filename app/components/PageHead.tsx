@@ -1,6 +1,7 @@
 import {createContext, type ReactNode, useContext} from 'react'
 import {View, type ViewStyle} from 'react-native'
 import {contentWidth, usePageInset} from '#/components/screenSize'
+import {space} from '#/shell/theme/measures'
 
 interface PageHeadProps {
   style?: ViewStyle
@@ -26,7 +27,7 @@ export function PageHead({style, children}: PageHeadProps) {
           width: '100%',
           maxWidth: contentWidth + 2 * inset,
           paddingHorizontal: inset,
-          paddingTop: isBelowTabs ? 8 : inset,
+          paddingTop: isBelowTabs ? space.small : inset,
         },
         style,
       ]}

@@ -5,6 +5,8 @@ import {RowText} from '#/components/RowText'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {breakingAtSign} from '#/platform/address-break'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 
 interface PersonRowProps {
   name: string
@@ -22,8 +24,8 @@ const address = {numberOfLines: 1, reading: 'ltr'} as const
 /** One of many people to choose from. */
 export function PersonRow({name, detail, chip, onPress, children}: PersonRowProps) {
   return (
-    <SurfaceCard padding={12} onPress={onPress}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium} onPress={onPress}>
+      <View style={beside.medium}>
         <InitialsAvatar name={name} radius={22} />
         <RowText end={chip}>
           <Text weight="medium" numberOfLines={2}>

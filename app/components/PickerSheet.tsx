@@ -12,7 +12,8 @@ import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
-import {corners, faded} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
+import {corners, faded, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {Loads} from '#/state/useLoads'
 
@@ -50,14 +51,14 @@ export function PickerSheet({title, leading, icon, emptyText = '', options, load
     return options.map(option => <Option key={option.key} option={option} usualIcon={icon} />)
   }
   return (
-    <View style={{flexShrink: 1, gap: 12}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
+    <View style={{flexShrink: 1, gap: space.medium}}>
+      <View style={beside.tiny}>
         {leading}
         <Text role="heading" variant="title">
           {title}
         </Text>
       </View>
-      <SheetScroll contentContainerStyle={{minHeight: 200, gap: 8}}>{content()}</SheetScroll>
+      <SheetScroll contentContainerStyle={{minHeight: 200, gap: space.small}}>{content()}</SheetScroll>
       {/* Another list has come under the finger. */}
       <TapShield key={`${title} ${loads?.status}`} />
     </View>
@@ -84,14 +85,14 @@ function Option({option, usualIcon}: {option: PickerSheetOption; usualIcon: Icon
         opacity: isDisabled ? faded : 1,
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 16,
-        padding: 12,
+        gap: space.large,
+        padding: space.medium,
         borderRadius: corners.large,
         backgroundColor: colors.mutedSurface,
       }}
     >
       <IconTile icon={icon ?? usualIcon} color={color ?? colors.brand} />
-      <View style={{flex: 1, gap: 2}}>
+      <View style={{flex: 1, gap: space.hair}}>
         <Text weight="medium">{label}</Text>
         {detail ? (
           <Text variant="caption" tone="muted">

@@ -5,6 +5,8 @@ import {sheetInset, usePageInset, useScreenSize} from '#/components/screenSize'
 import {scrollToItem} from '#/platform/row-scroll'
 import {sidewaysBar} from '#/platform/scroll-bar'
 import {useTexts} from '#/shell/texts/useTexts'
+import {wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 
 const ShowInRow = createContext<((pill: View) => void) | undefined>(undefined)
 
@@ -23,8 +25,7 @@ export function PillRow(props: PillRowProps) {
   const pageInset = usePageInset()
   const isWide = useScreenSize() === 'desktop'
   const {inset = isOnPage ? pageInset : sheetInset, children} = props
-  if (isWide && isOnPage && props.inset === undefined)
-    return <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>{children}</View>
+  if (isWide && isOnPage && props.inset === undefined) return <View style={wrapped.small}>{children}</View>
   return <ScrollingRow inset={inset}>{children}</ScrollingRow>
 }
 
@@ -52,7 +53,7 @@ function ScrollingRow({inset, children}: Required<PillRowProps>) {
       onContentSizeChange={() => show(chosen.current)}
       style={{flexGrow: 0, marginHorizontal: -inset}}
     >
-      <View ref={content} style={{flexDirection: 'row', gap: 8, paddingHorizontal: inset}}>
+      <View ref={content} style={{flexDirection: 'row', gap: space.small, paddingHorizontal: inset}}>
         <ShowInRow value={show}>{children}</ShowInRow>
       </View>
     </ScrollView>

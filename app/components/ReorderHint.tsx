@@ -3,6 +3,7 @@ import {Icon} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {dotsSixVerticalIcon} from '#/icons/dotsSixVerticalIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Stands above lists whose order can be changed, and shows what to take hold of. */
@@ -14,9 +15,9 @@ export function ReorderHint() {
       style={{
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 8,
-        paddingTop: 8,
-        paddingBottom: 4,
+        gap: space.small,
+        paddingTop: space.small,
+        paddingBottom: space.tiny,
       }}
     >
       <Icon icon={dotsSixVerticalIcon} size={16} color={colors.asText(colors.mutedText)} />

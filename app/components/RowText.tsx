@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {useIsTextLarge} from '#/components/screenSize'
+import {space} from '#/shell/theme/measures'
 
 interface RowTextProps {
   /** What stands behind the words. */
@@ -25,10 +26,18 @@ export function RowText({end, gap = 0, children}: RowTextProps) {
     )
   }
   return (
-    <View style={{flex: 1, gap: 4}}>
+    <View style={{flex: 1, gap: space.tiny}}>
       <View style={{flexDirection: 'row'}}>{words}</View>
       {end ? (
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 4}}>
+        <View
+          style={{
+            flexDirection: 'row',
+            flexWrap: 'wrap',
+            alignItems: 'center',
+            columnGap: space.small,
+            rowGap: space.tiny,
+          }}
+        >
           {end}
         </View>
       ) : null}

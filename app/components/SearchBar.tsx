@@ -2,6 +2,7 @@ import type {ReactNode} from 'react'
 import {PageHead} from '#/components/PageHead'
 import {PillRow} from '#/components/PillRow'
 import {SearchField} from '#/components/SearchField'
+import {stacked} from '#/shell/theme/layouts'
 
 interface SearchBarProps {
   hint: string
@@ -15,7 +16,7 @@ interface SearchBarProps {
 
 /** Stays above a long list while that scrolls. */
 export const SearchBar = ({hint, onSearch, filters, children}: SearchBarProps) => (
-  <PageHead style={{gap: 8}}>
+  <PageHead style={stacked.small}>
     {children}
     <SearchField hint={hint} onChange={onSearch} delay={searchDelay} />
     {filters ? <PillRow>{filters}</PillRow> : null}

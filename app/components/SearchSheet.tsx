@@ -3,6 +3,7 @@ import {useWindowDimensions, View} from 'react-native'
 import {searchDelay} from '#/components/SearchBar'
 import {SearchField} from '#/components/SearchField'
 import {Text} from '#/components/Text'
+import {space} from '#/shell/theme/measures'
 
 interface SearchSheetProps {
   title: string
@@ -21,7 +22,7 @@ interface SearchSheetProps {
 export function SearchSheet({title, hint, onSearch, filters, action, children}: SearchSheetProps) {
   const {height} = useWindowDimensions()
   return (
-    <View style={{flexShrink: 1, height, gap: 12}}>
+    <View style={{flexShrink: 1, height, gap: space.medium}}>
       <Text role="heading" variant="title">
         {title}
       </Text>

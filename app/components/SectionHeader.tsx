@@ -2,7 +2,8 @@ import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
-import {corners} from '#/shell/theme/measures'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** A card of fields that belong together, under their title. */
@@ -17,9 +18,9 @@ export function SectionHeader({
 }) {
   const colors = useColors()
   return (
-    <SurfaceCard padding={16}>
-      <View style={{gap: 16}}>
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.large}>
+      <View style={stacked.large}>
+        <View style={beside.medium}>
           <View
             style={{
               width: 3,

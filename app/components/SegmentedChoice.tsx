@@ -7,7 +7,7 @@ import {useIsTextLarge} from '#/components/screenSize'
 import {type SegmentLayout, segmentLabelSize, segmentLayout, wouldCutLabels} from '#/components/segmentLayout'
 import {Text} from '#/components/Text'
 import {transition} from '#/components/transition'
-import {corners, faded} from '#/shell/theme/measures'
+import {corners, faded, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {equalValues} from '#/state/equalValues'
 
@@ -56,7 +56,7 @@ export function SegmentedChoice<const Value>({
       >
         <View style={{position: 'absolute', flexDirection: 'row'}} onLayout={widthTo(setLabels)}>
           {options.map(option => (
-            <View key={option.label} style={{flexDirection: 'row', gap: 6}}>
+            <View key={option.label} style={{flexDirection: 'row', gap: space.tight}}>
               <Text variant="label" weight="bold" numberOfLines={1} isRoomFixed>
                 {option.label}
               </Text>
@@ -68,8 +68,13 @@ export function SegmentedChoice<const Value>({
       <View
         style={
           layout === 'pills'
-            ? {flexDirection: 'row', flexWrap: 'wrap', gap: 8}
-            : {flexDirection: 'row', padding: 4, borderRadius: corners.round, backgroundColor: colors.track}
+            ? {flexDirection: 'row', flexWrap: 'wrap', gap: space.small}
+            : {
+                flexDirection: 'row',
+                padding: space.tiny,
+                borderRadius: corners.round,
+                backgroundColor: colors.track,
+              }
         }
       >
         {options.map(option => (
@@ -92,7 +97,7 @@ const widthTo = (set: (width: number) => void) => (event: LayoutChangeEvent) =>
   set(event.nativeEvent.layout.width)
 
 /** Of a track whose labels all fit, none is cut: a longer one takes more of it. */
-const widthByLabel = {flexGrow: 1, flexShrink: 1, minWidth: 0, paddingHorizontal: 4} as const
+const widthByLabel = {flexGrow: 1, flexShrink: 1, minWidth: 0, paddingHorizontal: space.tiny} as const
 
 interface SegmentProps {
   option: SegmentedChoiceOption<unknown>
@@ -122,11 +127,11 @@ function Segment({option, isSelected, isDisabled, layout, size, onPress}: Segmen
           flexDirection: 'row',
           alignItems: 'center',
           justifyContent: 'center',
-          gap: 8,
+          gap: space.small,
           borderRadius: corners.round,
           backgroundColor: isSelected ? colors.asFill(colors.brand) : rest,
         },
-        isPill ? {maxWidth: '100%', paddingHorizontal: 16} : widthByLabel,
+        isPill ? {maxWidth: '100%', paddingHorizontal: space.large} : widthByLabel,
         isDisabled && {opacity: faded},
         transition('background-color', 220),
       ]}

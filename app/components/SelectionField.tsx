@@ -13,6 +13,8 @@ import {caretDownIcon} from '#/icons/caretDownIcon'
 import {xIcon} from '#/icons/xIcon'
 import {useFieldState} from '#/platform/field-state'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface SelectionFieldProps {
@@ -61,7 +63,7 @@ export function SelectionField({
   const heard = useFieldState(problem !== undefined, isRequired)
   const canClear = !!onClear && !!value && !isDisabled
   return (
-    <View ref={frame} style={{gap: 6}}>
+    <View ref={frame} style={stacked.tight}>
       {label ? <LabelValueText text={label} isRequired={isRequired} mark={heard.mark} /> : null}
       <View>
         <Pressable
@@ -75,10 +77,10 @@ export function SelectionField({
             {
               flexDirection: 'row',
               alignItems: 'center',
-              gap: isHalf ? 6 : 12,
+              gap: isHalf ? space.tight : space.medium,
               paddingVertical: 11,
-              paddingStart: isHalf ? 12 : 14,
-              paddingEnd: canClear ? 44 : isHalf ? 8 : 14,
+              paddingStart: isHalf ? space.medium : 14,
+              paddingEnd: canClear ? 44 : isHalf ? space.small : 14,
             },
           ]}
         >

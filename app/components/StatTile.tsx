@@ -4,6 +4,7 @@ import {IconTile} from '#/components/IconTile'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {useIsTextLarge, useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
+import {space} from '#/shell/theme/measures'
 
 interface StatTileProps {
   value: string
@@ -17,7 +18,10 @@ export function StatTile({value, label, icon, color}: StatTileProps) {
   const isPhone = useScreenSize() === 'phone'
   const isLarge = useIsTextLarge()
   return (
-    <SurfaceCard {...(isLarge && {padding: 8})} style={{flex: 1, justifyContent: 'space-between', gap: 12}}>
+    <SurfaceCard
+      {...(isLarge && {padding: space.small})}
+      style={{flex: 1, justifyContent: 'space-between', gap: space.medium}}
+    >
       <IconTile icon={icon} size={isPhone ? 36 : 48} {...(color ? {color} : {})} />
       <View>
         <Text variant="caption" tone="muted" numberOfLines={2}>

@@ -3,7 +3,7 @@ import {Icon, type IconShape} from '#/components/Icon'
 import {type ScreenSizeClass, useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 const scales: {readonly [size in ScreenSizeClass]: number} = {phone: 1, tablet: 1.05, desktop: 1.1}
@@ -31,9 +31,9 @@ export function StatusChip({label, color, icon, isDense = false, isLarge = false
           flexDirection: 'row',
           alignItems: 'center',
           flexShrink: 1,
-          gap: isDense ? 2 : 4,
-          paddingHorizontal: isDense ? 8 : 12,
-          paddingVertical: isDense ? 2 : 4,
+          gap: isDense ? space.hair : space.tiny,
+          paddingHorizontal: isDense ? space.small : space.medium,
+          paddingVertical: isDense ? space.hair : space.tiny,
           borderRadius: corners.round,
           backgroundColor: withOpacity(color, tinted),
         }}

@@ -1,7 +1,7 @@
 import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Text} from '#/components/Text'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface SummaryBannerProps {
@@ -17,7 +17,7 @@ export function SummaryBanner({icon, count, label}: SummaryBannerProps) {
     <View
       style={{
         overflow: 'hidden',
-        padding: 16,
+        padding: space.large,
         borderRadius: corners.larger,
         backgroundColor: colors.asFill(colors.brand),
       }}

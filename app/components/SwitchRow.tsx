@@ -4,7 +4,7 @@ import {Pressable} from '#/components/Pressable'
 import {SwitchTrack} from '#/components/Switch'
 import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 export interface SwitchRowProps {
@@ -31,13 +31,13 @@ export function SwitchRow({title, detail, icon, value, onChange, isDisabled = fa
         minHeight: 44,
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 12,
+        gap: space.medium,
         borderRadius: corners.small,
       }}
     >
       {/* Long words need its room more. */}
       {icon && !isLarge ? <Icon icon={icon} size={22} color={colors.asText(colors.brand)} /> : null}
-      <View style={{flex: 1, gap: 2}}>
+      <View style={{flex: 1, gap: space.hair}}>
         <Text weight="medium">{title}</Text>
         {detail ? (
           <Text variant="caption" tone="muted">

@@ -20,6 +20,8 @@ import {mostTextScale} from '#/platform/text-scale/mostTextScale'
 import {markText, typedOver} from '#/platform/typed-over'
 import {useTexts} from '#/shell/texts/useTexts'
 import {fontDrop, fontStyle} from '#/shell/theme/fonts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 type NativeProps =
@@ -112,7 +114,7 @@ export function TextField({
   const problem = found.problem ?? error
   const heard = useFieldState(problem !== undefined, isRequired)
   return (
-    <View ref={frame} style={{gap: 6}}>
+    <View ref={frame} style={stacked.tight}>
       {label ? <LabelValueText text={label} isRequired={isRequired} {...spoken.shown} /> : null}
       <View>
         <TextInput
@@ -166,10 +168,10 @@ export function TextField({
               textAlign: direction === 'rtl' ? 'right' : 'left',
               ...font,
               color: colors.text,
-              paddingTop: 12 + drop,
-              paddingBottom: 12 - drop,
-              paddingStart: icon ? 48 : 16,
-              paddingEnd: trailing ? 48 : 16,
+              paddingTop: space.medium + drop,
+              paddingBottom: space.medium - drop,
+              paddingStart: icon ? 48 : space.large,
+              paddingEnd: trailing ? 48 : space.large,
             },
             // Addresses keep their order in an Arabic form.
             native.inputMode === 'url' && {writingDirection: 'ltr'},

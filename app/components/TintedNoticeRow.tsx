@@ -2,7 +2,7 @@ import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface TintedNoticeRowProps {
@@ -22,8 +22,8 @@ export function TintedNoticeRow({icon, text, color}: TintedNoticeRowProps) {
       style={{
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 8,
-        padding: 12,
+        gap: space.small,
+        padding: space.medium,
         borderRadius: corners.medium,
         backgroundColor: withOpacity(color, tinted),
       }}

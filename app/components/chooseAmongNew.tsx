@@ -6,6 +6,8 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {TimeAgo} from '#/components/TimeAgo'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import type {PageScope} from '#/state/useHolder'
 
 interface Row {
@@ -36,18 +38,18 @@ function NewRows<Item extends Row>({
 }: Choice<Item> & {onChoose: (choice: Item | 'none') => void}) {
   const {t} = useTexts()
   return (
-    <View style={{flexShrink: 1, gap: 16}}>
-      <View style={{gap: 4}}>
+    <View style={{flexShrink: 1, gap: space.large}}>
+      <View style={stacked.tiny}>
         <Text role="heading" variant="title">
           {t('form.among.title')}
         </Text>
         <Text tone="muted">{t('form.among.message')}</Text>
       </View>
-      <SheetScroll isLast={false} contentContainerStyle={{gap: 8}}>
+      <SheetScroll isLast={false} contentContainerStyle={{gap: space.small}}>
         {rows.map(row => {
           const [name, ...details] = describe(row).filter(Boolean)
           return (
-            <SurfaceCard key={row.id} padding={12} onPress={() => onChoose(row)}>
+            <SurfaceCard key={row.id} padding={space.medium} onPress={() => onChoose(row)}>
               <Text weight="medium">{name}</Text>
               {details.map(detail => (
                 <Text key={detail} variant="caption" tone="muted">

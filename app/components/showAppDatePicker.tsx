@@ -20,7 +20,7 @@ import {caretRightIcon} from '#/icons/caretRightIcon'
 import {useSession} from '#/session/useSession'
 import {sessionWeekStartDay} from '#/session/weekStart'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners, faded} from '#/shell/theme/measures'
+import {corners, faded, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -53,7 +53,7 @@ function DatePicker({value, from, to, onPick}: DateRange & {onPick: (day?: strin
     title.current?.focus()
   }
   return (
-    <View style={{gap: 8, flexShrink: 1}}>
+    <View style={{gap: space.small, flexShrink: 1}}>
       <Text role="heading" variant="label" tone="muted">
         {t('Choose a day')}
       </Text>

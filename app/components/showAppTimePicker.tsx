@@ -9,7 +9,8 @@ import {Text} from '#/components/Text'
 import {minusCircleIcon} from '#/icons/minusCircleIcon'
 import {plusCircleIcon} from '#/icons/plusCircleIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {stacked} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -52,7 +53,7 @@ function TimePicker({value, isWhole = false, onPick}: TimePickerProps) {
   const setMinuteLabel = (value: number) => t('Set {what} to {value}', {what: t('Minute'), value})
   const [less, more] = [(minute + 59) % 60, (minute + 1) % 60]
   return (
-    <View style={{gap: 16}}>
+    <View style={stacked.large}>
       <Text role="heading" variant="label" tone="muted">
         {t('Choose a time')}
       </Text>
@@ -62,7 +63,7 @@ function TimePicker({value, isWhole = false, onPick}: TimePickerProps) {
           direction: 'ltr',
           justifyContent: 'center',
           alignItems: 'center',
-          gap: 8,
+          gap: space.small,
         }}
       >
         <TimePart
@@ -83,9 +84,11 @@ function TimePicker({value, isWhole = false, onPick}: TimePickerProps) {
       </View>
       <View>
         {isChoosingMinute ? (
-          <View style={{gap: 8}}>
+          <View style={stacked.small}>
             <Choices values={fiveMinutes} chosen={minute} onPick={setMinute} />
-            <View style={{flexDirection: 'row', direction: 'ltr', justifyContent: 'center', gap: 24}}>
+            <View
+              style={{flexDirection: 'row', direction: 'ltr', justifyContent: 'center', gap: space.larger}}
+            >
               <IconButton
                 icon={minusCircleIcon}
                 label={setMinuteLabel(less)}
@@ -103,7 +106,7 @@ function TimePicker({value, isWhole = false, onPick}: TimePickerProps) {
         )}
         <TapShield key={String(isChoosingMinute)} />
       </View>
-      <View style={{flexDirection: 'row', justifyContent: 'flex-end', gap: 8}}>
+      <View style={{flexDirection: 'row', justifyContent: 'flex-end', gap: space.small}}>
         <Button look="plain" label={t('Cancel')} onPress={() => onPick()} />
         <Button look="plain" label={t('Confirm')} onPress={() => onPick(hour * 60 + minute)} />
       </View>

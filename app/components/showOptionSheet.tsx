@@ -9,7 +9,7 @@ import {Text} from '#/components/Text'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {circleIcon} from '#/icons/circleIcon'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -42,11 +42,11 @@ function OptionSheet<Value>({
   onPick,
 }: OptionSheetProps<Value> & {onPick: (value: Value) => void}) {
   return (
-    <View style={{flexShrink: 1, gap: 12}}>
+    <View style={{flexShrink: 1, gap: space.medium}}>
       <Text role="heading" variant="title">
         {title}
       </Text>
-      <SheetScroll isLast={footnotes.length === 0} contentContainerStyle={{gap: 8}}>
+      <SheetScroll isLast={footnotes.length === 0} contentContainerStyle={{gap: space.small}}>
         {options.map(option => (
           <OptionSheetRow
             key={option.title}
@@ -79,8 +79,8 @@ function OptionSheetRow({option, isSelected, onPress}: OptionSheetRowProps) {
       style={{
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 16,
-        padding: 16,
+        gap: space.large,
+        padding: space.large,
         borderRadius: corners.larger,
         borderWidth: 1,
         borderColor: isSelected ? colors.asText(colors.brand) : colors.strongOutline,
@@ -88,7 +88,7 @@ function OptionSheetRow({option, isSelected, onPress}: OptionSheetRowProps) {
       }}
     >
       <IconTile icon={option.icon} />
-      <View style={{flex: 1, gap: 2}}>
+      <View style={{flex: 1, gap: space.hair}}>
         <Text weight="medium">{option.title}</Text>
         {option.subtitle ? (
           <Text variant="caption" tone="muted">

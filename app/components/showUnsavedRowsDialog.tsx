@@ -6,6 +6,8 @@ import {Icon} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {warningCircleIcon} from '#/icons/warningCircleIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -30,8 +32,8 @@ function UnsavedRowsDialog({
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View style={{flexShrink: 1, gap: 12}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <View style={{flexShrink: 1, gap: space.medium}}>
+      <View style={beside.small}>
         <Icon icon={warningCircleIcon} color={colors.asText(colors.error)} />
         <Text role="heading" variant="title" grow>
           {title}
@@ -45,7 +47,7 @@ function UnsavedRowsDialog({
           </Text>
         ))}
       </SheetScroll>
-      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: 8}}>
+      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: space.small}}>
         <Button look="plain" label={t('OK')} onPress={() => onAnswer(false)} />
         <Button label={retryLabel} onPress={() => onAnswer(true)} />
       </View>

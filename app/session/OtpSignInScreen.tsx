@@ -17,6 +17,7 @@ import {fetchPart} from '#/shell/router/useLoaded'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
 const codeStep = async () => (await import('#/session/OtpCodeStep')).OtpCodeStep
@@ -48,7 +49,7 @@ export function OtpSignInScreen() {
   return (
     <SignInFrame>
       {/* Only a step that takes another one's place fades in. */}
-      <Motion key={step} shown enter={phone ? 250 : 0} leave={250} style={{gap: 16}}>
+      <Motion key={step} shown enter={phone ? 250 : 0} leave={250} style={stacked.large}>
         {step === 'phone' ? (
           <PhoneStep notices={notices} onSend={sendCode} />
         ) : (

@@ -14,6 +14,7 @@ import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** The schools of someone who works for more than one. */
@@ -26,9 +27,14 @@ export function SchoolSwitchSection() {
   if (new Set(memberships.map(({school}) => school?.id)).size < 2) return null
   return (
     <View
-      style={{paddingBottom: 8, marginBottom: 8, borderBottomWidth: 1, borderColor: colors.strongOutline}}
+      style={{
+        paddingBottom: space.small,
+        marginBottom: space.small,
+        borderBottomWidth: 1,
+        borderColor: colors.strongOutline,
+      }}
     >
-      <View style={{paddingHorizontal: 16, paddingTop: 12, paddingBottom: 4}}>
+      <View style={{paddingHorizontal: space.large, paddingTop: space.medium, paddingBottom: space.tiny}}>
         <Text role="heading" weight="bold">
           {t('Switch school')}
         </Text>
@@ -62,10 +68,10 @@ function MembershipRow({membership, isActive, onPress}: MembershipRowProps) {
       style={{
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 16,
+        gap: space.large,
         minHeight: 56,
-        paddingHorizontal: 16,
-        paddingVertical: 8,
+        paddingHorizontal: space.large,
+        paddingVertical: space.small,
         backgroundColor: isActive ? withOpacity(colors.brand, 0.08) : 'transparent',
       }}
     >

@@ -7,7 +7,7 @@ import {Text} from '#/components/Text'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 import {ScrollArea} from '#/platform/scroll-area'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** The branded frame of the sign-in pages; the form stands in its card. */
@@ -22,9 +22,9 @@ export function SignInFrame({children}: {children: ReactNode}) {
         contentStyle={{
           flexGrow: 1,
           alignItems: 'center',
-          paddingTop: insets.top + 8,
-          paddingBottom: insets.bottom + 24,
-          paddingHorizontal: 16,
+          paddingTop: insets.top + space.small,
+          paddingBottom: insets.bottom + space.larger,
+          paddingHorizontal: space.large,
         }}
       >
         <View style={{alignSelf: 'stretch', alignItems: 'flex-end'}}>
@@ -41,9 +41,9 @@ export function SignInFrame({children}: {children: ReactNode}) {
           <View
             style={{
               alignSelf: 'stretch',
-              marginTop: 32,
-              padding: 24,
-              gap: 16,
+              marginTop: space.largest,
+              padding: space.larger,
+              gap: space.large,
               borderRadius: corners.largest,
               backgroundColor: colors.translucentSurface,
               boxShadow: '0 8px 32px #0000000F',

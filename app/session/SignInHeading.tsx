@@ -1,11 +1,12 @@
 import {View} from 'react-native'
 import {Text} from '#/components/Text'
 import {usePageTitle} from '#/shell/router/usePageTitle'
+import {stacked} from '#/shell/theme/layouts'
 
 export function SignInHeading({title, subtitle}: {title: string; subtitle: string}) {
   usePageTitle(title)
   return (
-    <View style={{gap: 4}}>
+    <View style={stacked.tiny}>
       <Text role="heading" aria-level={1} variant="title">
         {title}
       </Text>

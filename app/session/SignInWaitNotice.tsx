@@ -3,7 +3,7 @@ import {Text} from '#/components/Text'
 import {timerIcon} from '#/icons/timerIcon'
 import {AlertView} from '#/platform/spoken'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** No more codes today, or this month. */
@@ -14,8 +14,8 @@ export function SignInWaitNotice({text}: {text: string}) {
       text={text}
       style={{
         flexDirection: 'row',
-        gap: 8,
-        padding: 12,
+        gap: space.small,
+        padding: space.medium,
         borderRadius: corners.medium,
         backgroundColor: withOpacity(colors.error, tinted),
       }}

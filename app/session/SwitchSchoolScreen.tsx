@@ -11,6 +11,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 
 /** Stands alone while the program goes from one school to another. */
 export function SwitchSchoolScreen({extra: membership}: ScreenProps<Membership>) {
@@ -21,7 +22,10 @@ export function SwitchSchoolScreen({extra: membership}: ScreenProps<Membership>)
   }, [membership])
   return (
     <Screen>
-      <View role="status" style={{flex: 1, alignItems: 'center', justifyContent: 'center', padding: 24}}>
+      <View
+        role="status"
+        style={{flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.larger}}
+      >
         <Spinner size={40} />
         <View style={{height: 24}} />
         <Text weight="bold">{t('Switching school…')}</Text>

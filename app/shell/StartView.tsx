@@ -4,7 +4,7 @@ import {takeNewWindow} from '#/platform/launch-intents'
 import {launchScreen} from '#/platform/launch-screen'
 import {AppRoot} from '#/shell/AppRoot'
 import {runPostStartHooks, start} from '#/shell/start'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 
 type Phase = 'starting' | 'ready' | 'failed'
 
@@ -58,12 +58,20 @@ export function StartView({begun}: {begun: Promise<void> | undefined}) {
 /** The language tables may be what is missing, so it says so in both languages by itself. */
 function StartFailure({onRetry}: {onRetry: () => void}) {
   return (
-    <View style={{flex: 1, alignItems: 'center', justifyContent: 'center', gap: 24, padding: 24}}>
+    <View
+      style={{
+        flex: 1,
+        alignItems: 'center',
+        justifyContent: 'center',
+        gap: space.larger,
+        padding: space.larger,
+      }}
+    >
       <Text style={{fontSize: 18, textAlign: 'center'}}>{'تعذّر بدء التطبيق\nThe app could not start'}</Text>
       <Pressable
         role="button"
         onPress={onRetry}
-        style={{padding: 16, borderRadius: corners.larger, backgroundColor: '#148483'}}
+        style={{padding: space.large, borderRadius: corners.larger, backgroundColor: '#148483'}}
       >
         <Text style={{fontSize: 16, color: '#FFFFFF'}}>إعادة المحاولة · Retry</Text>
       </Pressable>

@@ -3,6 +3,7 @@ import {Icon, type IconShape} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
 const tones = {
@@ -40,7 +41,7 @@ export function DeleteImpactRows({impacts, isContinued = false}: DeleteImpactRow
     )
   }
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       {isContinued ? null : (
         <Text variant="label" weight="bold" tone="muted">
           {t('deletePreview.whatHappens')}
@@ -57,7 +58,7 @@ function DeleteImpactRow({impact: [icon, label, count, kind]}: {impact: DeleteIm
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <View style={beside.medium}>
       <Icon icon={icon} size={20} color={colors.asText(colors.mutedText)} />
       <View style={{flex: 1}}>
         <Text>{t(label)}</Text>

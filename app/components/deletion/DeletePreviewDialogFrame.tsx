@@ -10,7 +10,8 @@ import {useErrorText} from '#/components/useErrorText'
 import {trashIcon} from '#/icons/trashIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {stacked} from '#/shell/theme/layouts'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {LoadableValueHolder} from '#/state/LoadableValueHolder'
 import {useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
@@ -42,10 +43,10 @@ export function DeletePreviewDialogFrame<Preview>({
   useLoad(() => preview.reload())
   const {value, error} = useHolderState(preview)
   return (
-    <View style={{flexShrink: 1, gap: 16}}>
+    <View style={{flexShrink: 1, gap: space.large}}>
       <Heading title={title} subtitle={subtitle} />
       {/* Nothing in it takes the focus: without its own, the keyboard could not scroll it. */}
-      <SheetScroll aria-live="polite" tabIndex={0} contentContainerStyle={{gap: 12}}>
+      <SheetScroll aria-live="polite" tabIndex={0} contentContainerStyle={{gap: space.medium}}>
         {value ? (
           children(value)
         ) : error ? (
@@ -54,7 +55,7 @@ export function DeletePreviewDialogFrame<Preview>({
           <Waiting />
         )}
       </SheetScroll>
-      <View style={{flexDirection: 'row', justifyContent: 'flex-end', gap: 8}}>
+      <View style={{flexDirection: 'row', justifyContent: 'flex-end', gap: space.small}}>
         <Button look="plain" label={t('Cancel')} onPress={onCancel} />
         <Button
           isDestructive
@@ -76,9 +77,13 @@ class DeletePreview<Preview> extends LoadableValueHolder<Preview> {
 function Heading({title, subtitle}: {title: string; subtitle: string}) {
   const colors = useColors()
   return (
-    <View style={{alignItems: 'center', gap: 8}}>
+    <View style={{alignItems: 'center', gap: space.small}}>
       <View
-        style={{padding: 12, borderRadius: corners.round, backgroundColor: withOpacity(colors.error, tinted)}}
+        style={{
+          padding: space.medium,
+          borderRadius: corners.round,
+          backgroundColor: withOpacity(colors.error, tinted),
+        }}
       >
         <Icon icon={trashIcon} size={28} color={colors.asText(colors.error)} />
       </View>
@@ -95,7 +100,7 @@ function Heading({title, subtitle}: {title: string; subtitle: string}) {
 function LoadFailure({error, onRetry}: {error: unknown; onRetry: () => void}) {
   const {t} = useTexts()
   return (
-    <View style={{alignItems: 'flex-start', gap: 8}}>
+    <View style={{alignItems: 'flex-start', gap: space.small}}>
       <DeletePreviewNotice lines={[t('deletePreview.loadFailed'), useErrorText(error)]} />
       <Button look="plain" isFlush label={t('Retry')} onPress={onRetry} />
     </View>
@@ -104,7 +109,7 @@ function LoadFailure({error, onRetry}: {error: unknown; onRetry: () => void}) {
 
 function Waiting() {
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <SkeletonBox height={56} />
       <SkeletonBox height={44} />
       <SkeletonBox height={44} />

@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Text} from '#/components/Text'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface DeletePreviewInfoRowProps {
@@ -14,7 +15,7 @@ interface DeletePreviewInfoRowProps {
 export function DeletePreviewInfoRow({icon, text, tone = 'text'}: DeletePreviewInfoRowProps) {
   const colors = useColors()
   return (
-    <View style={{flexDirection: 'row', gap: 8}}>
+    <View style={{flexDirection: 'row', gap: space.small}}>
       <Icon icon={icon} size={20} color={colors.asText(colors[tone])} />
       <Text weight="medium" tone={tone} grow>
         {text}

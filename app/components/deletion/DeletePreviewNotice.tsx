@@ -4,7 +4,7 @@ import {Text} from '#/components/Text'
 import {prohibitIcon} from '#/icons/prohibitIcon'
 import {warningIcon} from '#/icons/warningIcon'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface DeletePreviewNoticeProps {
@@ -24,8 +24,8 @@ export function DeletePreviewNotice({lines, footer, isWarning = false}: DeletePr
       style={{
         alignSelf: 'stretch',
         flexDirection: 'row',
-        gap: 8,
-        padding: 12,
+        gap: space.small,
+        padding: space.medium,
         borderRadius: corners.medium,
         borderWidth: 1,
         borderColor: withOpacity(color, 0.45),
@@ -33,7 +33,7 @@ export function DeletePreviewNotice({lines, footer, isWarning = false}: DeletePr
       }}
     >
       <Icon icon={isWarning ? warningIcon : prohibitIcon} size={22} color={colors.asText(color)} />
-      <View style={{flex: 1, gap: 4}}>
+      <View style={{flex: 1, gap: space.tiny}}>
         {lines.map(line => (
           <Text key={line} variant="label">
             {line}

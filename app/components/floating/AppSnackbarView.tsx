@@ -15,7 +15,7 @@ import {SpokenNews} from '#/platform/spoken'
 import {passThrough} from '#/platform/touch/passThrough'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 const looks: {
@@ -102,11 +102,11 @@ function Bar({bar, isCurrent, isSheetOpen, onGone}: BarProps) {
         style={{
           flexDirection: 'row',
           alignItems: 'center',
-          gap: 12,
+          gap: space.medium,
           width: '100%',
           maxWidth: 640,
-          paddingHorizontal: 16,
-          paddingVertical: 12,
+          paddingHorizontal: space.large,
+          paddingVertical: space.medium,
           borderRadius: corners.medium,
           backgroundColor: colors.asFill(colors[color]),
           boxShadow: '0 4px 12px #00000026',

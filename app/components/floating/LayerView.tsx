@@ -14,7 +14,7 @@ import {useSafeAreaInsets} from '#/platform/safe-area'
 import {passThrough} from '#/platform/touch/passThrough'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {PageScopeProvider} from '#/state/useHolder'
 
@@ -111,7 +111,7 @@ function SheetFrame({onClose, children}: FrameProps) {
         onDrag={distance => setPulled(Math.max(0, distance))}
         onDrop={(distance = 0) => (distance > closingDistance ? onClose() : setPulled(0))}
       >
-        <View style={{alignItems: 'center', paddingTop: 12, paddingBottom: 16}}>
+        <View style={{alignItems: 'center', paddingTop: space.medium, paddingBottom: space.large}}>
           <View
             style={{
               width: 40,
@@ -157,11 +157,16 @@ function DialogFrame({children}: FrameProps) {
         maxWidth: 440,
         maxHeight: height * 0.9 - keyboard,
         marginBottom: keyboard,
-        paddingHorizontal: 24,
+        paddingHorizontal: space.larger,
       }}
     >
       <View
-        style={{flexShrink: 1, backgroundColor: colors.surface, borderRadius: corners.largest, padding: 24}}
+        style={{
+          flexShrink: 1,
+          backgroundColor: colors.surface,
+          borderRadius: corners.largest,
+          padding: space.larger,
+        }}
       >
         {children}
       </View>

@@ -3,7 +3,7 @@ import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
 import {SpokenNews} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 export function LoadingOverlayView({message}: {message: string | undefined}) {
@@ -21,10 +21,10 @@ export function LoadingOverlayView({message}: {message: string | undefined}) {
       <View
         style={{
           alignItems: 'center',
-          gap: 16,
-          marginHorizontal: 24,
-          paddingHorizontal: 32,
-          paddingVertical: 24,
+          gap: space.large,
+          marginHorizontal: space.larger,
+          paddingHorizontal: space.largest,
+          paddingVertical: space.larger,
           borderRadius: corners.large,
           backgroundColor: colors.surface,
           boxShadow: '0 8px 24px #00000014',

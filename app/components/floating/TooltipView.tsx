@@ -3,7 +3,7 @@ import {useWindowDimensions, View} from 'react-native'
 import type {Tooltip} from '#/components/floating/TooltipCubit'
 import {Text} from '#/components/Text'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 const widest = 240
@@ -31,8 +31,8 @@ export function TooltipView({tip: {text, x, y, width, height}}: {tip: Tooltip}) 
     >
       <View
         style={{
-          paddingHorizontal: 12,
-          paddingVertical: 6,
+          paddingHorizontal: space.medium,
+          paddingVertical: space.tight,
           borderRadius: corners.small,
           backgroundColor: colors.asFill(colors.mutedText),
         }}

@@ -11,6 +11,7 @@ import {useSafeAreaInsets} from '#/platform/safe-area'
 import {passThrough} from '#/platform/touch/passThrough'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -118,7 +119,7 @@ function Menu({name, items, opener, onPick}: MenuProps) {
         onLayout={({nativeEvent}) => setHeight(Math.max(usualHeight, nativeEvent.layout.height - 2))}
         style={{minWidth: 180, maxHeight: foot - head, ...floatingLook(colors)}}
       >
-        <ScrollView style={{flexGrow: 0}} contentContainerStyle={{paddingVertical: 8}}>
+        <ScrollView style={{flexGrow: 0}} contentContainerStyle={{paddingVertical: space.small}}>
           {items.map(item => (
             <MenuItem key={item.label} item={item} onPress={() => onPick(item)} />
           ))}
@@ -145,10 +146,10 @@ function MenuItem({
         minHeight: itemHeight,
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 12,
-        paddingHorizontal: 16,
+        gap: space.medium,
+        paddingHorizontal: space.large,
         // Between two items that take two lines each.
-        paddingVertical: 4,
+        paddingVertical: space.tiny,
       }}
     >
       <Icon icon={icon} size={20} color={color ?? colors.asText(colors.mutedText)} />

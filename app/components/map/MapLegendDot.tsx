@@ -1,5 +1,6 @@
 import {View} from 'react-native'
 import {Text} from '#/components/Text'
+import {beside} from '#/shell/theme/layouts'
 import {corners} from '#/shell/theme/measures'
 
 /** A dot as the map draws it. */
@@ -20,7 +21,7 @@ export const MapDot = ({color}: {color: string}) => (
 /** Says what a dot on a map stands for. */
 export function MapLegendDot({color, label}: {color: string; label: string}) {
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <View style={beside.small}>
       <MapDot color={color} />
       <Text variant="caption">{label}</Text>
     </View>

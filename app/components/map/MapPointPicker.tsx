@@ -27,7 +27,8 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -126,11 +127,18 @@ export function MapPointPicker({extra: question}: ScreenProps<MapPointQuestion>)
       </View>
       <View
         pointerEvents="box-none"
-        style={{position: 'absolute', bottom: 16 + bottom, start: 16, end: 16, alignItems: 'center', gap: 12}}
+        style={{
+          position: 'absolute',
+          bottom: 16 + bottom,
+          start: 16,
+          end: 16,
+          alignItems: 'center',
+          gap: space.medium,
+        }}
       >
         <References {...question} />
         {isViewOnly ? null : (
-          <View style={{flexDirection: 'row', gap: 12, width: '100%', maxWidth: 420}}>
+          <View style={{flexDirection: 'row', gap: space.medium, width: '100%', maxWidth: 420}}>
             <LocateButton isLocating={isLocating} onPress={() => locate('asked', () => locateMe(page))} />
             <View style={{flex: 1}}>
               <Button
@@ -179,8 +187,8 @@ function References({firstReference, secondReference, isViewOnly}: MapPointQuest
   return (
     <View
       style={{
-        gap: 8,
-        padding: 12,
+        gap: space.small,
+        padding: space.medium,
         borderRadius: corners.larger,
         backgroundColor: withOpacity(colors.surface, 0.88),
       }}
@@ -188,7 +196,7 @@ function References({firstReference, secondReference, isViewOnly}: MapPointQuest
       {firstReference ? <MapLegendDot color={referenceColors.first} label={firstReference.label} /> : null}
       {secondReference ? <MapLegendDot color={referenceColors.second} label={secondReference.label} /> : null}
       {isViewOnly ? null : (
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <View style={beside.small}>
           <Icon icon={mapPinIcon} size={14} color={colors.asText(colors.brand)} look="fill" />
           <Text variant="caption">{t('New location')}</Text>
         </View>

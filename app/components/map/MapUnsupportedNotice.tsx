@@ -3,6 +3,7 @@ import {Icon} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {mapTrifoldIcon} from '#/icons/mapTrifoldIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 export function MapUnsupportedNotice() {
@@ -15,8 +16,8 @@ export function MapUnsupportedNotice() {
         flexGrow: 1,
         alignItems: 'center',
         justifyContent: 'center',
-        gap: 8,
-        padding: 16,
+        gap: space.small,
+        padding: space.large,
       }}
     >
       <Icon icon={mapTrifoldIcon} size={40} color={colors.asText(colors.mutedText)} />

@@ -12,7 +12,8 @@ import {mapPinIcon} from '#/icons/mapPinIcon'
 import {xIcon} from '#/icons/xIcon'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {stacked} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, useOwnHolder} from '#/state/useHolder'
 
@@ -35,7 +36,7 @@ export function PlaceSearchField({onPlaceSelected, biasPoint}: PlaceSearchFieldP
     field.current?.blur()
   }
   return (
-    <View style={{gap: 4}}>
+    <View style={stacked.tiny}>
       <View
         style={{
           borderRadius: corners.large,
@@ -80,7 +81,9 @@ export function PlaceSearchField({onPlaceSelected, biasPoint}: PlaceSearchFieldP
               <PlaceRow key={JSON.stringify(place)} place={place} onPress={() => choose(place)} />
             ))}
             {places.length === 0 ? (
-              <View style={{flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12}}>
+              <View
+                style={{flexDirection: 'row', alignItems: 'center', gap: space.medium, padding: space.medium}}
+              >
                 <Icon icon={magnifyingGlassIcon} size={20} color={colors.asText(colors.mutedText)} />
                 <Text tone="muted">{t('No places found')}</Text>
               </View>
@@ -97,7 +100,13 @@ function PlaceRow({place: {name, subtitle}, onPress}: {place: PlaceSearchResult;
   return (
     <Pressable
       onPress={onPress}
-      style={{minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12}}
+      style={{
+        minHeight: 48,
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: space.medium,
+        padding: space.medium,
+      }}
     >
       <Icon icon={mapPinIcon} size={20} color={colors.asText(colors.brand)} />
       <View style={{flex: 1}}>

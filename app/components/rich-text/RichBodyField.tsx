@@ -15,6 +15,7 @@ import type {Language} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {Brightness} from '#/shell/theme/AppPalette'
 import {fontStyle} from '#/shell/theme/fonts'
+import {stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState} from '#/state/useHolder'
 
@@ -38,7 +39,7 @@ export function RichBodyField({controller, label, hint}: RichBodyFieldProps) {
   const [isFocused, setIsFocused] = useState(false)
   const field = useRef<StyledTextFieldHandle>(null)
   return (
-    <View style={{gap: 6}}>
+    <View style={stacked.tight}>
       <LabelValueText text={label} {...name.shown} />
       <View style={[fieldLook(colors, {isFocused}), {overflow: 'hidden'}]}>
         <RichToolbar controller={controller} onDone={() => field.current?.focus()} />

@@ -17,7 +17,7 @@ import {textUnderlineIcon} from '#/icons/textUnderlineIcon'
 import {sidewaysBar} from '#/platform/scroll-bar'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, usePage} from '#/state/useHolder'
 
@@ -75,7 +75,7 @@ export function RichToolbar({controller, onDone}: RichToolbarProps) {
         horizontal
         {...sidewaysBar}
         keyboardShouldPersistTaps="always"
-        contentContainerStyle={{alignItems: 'center', paddingHorizontal: 4}}
+        contentContainerStyle={{alignItems: 'center', paddingHorizontal: space.tiny}}
       >
         {flags.map(([flag, icon]) => (
           <RichToolbarButton
@@ -120,7 +120,9 @@ export function RichToolbar({controller, onDone}: RichToolbarProps) {
 
 function Separator() {
   const colors = useColors()
-  return <View style={{width: 1, height: 24, marginHorizontal: 4, backgroundColor: colors.outline}} />
+  return (
+    <View style={{width: 1, height: 24, marginHorizontal: space.tiny, backgroundColor: colors.outline}} />
+  )
 }
 
 interface RichToolbarButtonProps {

@@ -8,6 +8,7 @@ import {richHighlightColor, richTextColor} from '#/components/rich-text/richSpan
 import {Text} from '#/components/Text'
 import {prohibitIcon} from '#/icons/prohibitIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked, wrapped} from '#/shell/theme/layouts'
 import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
@@ -52,17 +53,17 @@ function ColorSheet({current, onPick}: SheetProps) {
     {heading: 'richText.shade.light', label: 'richText.swatch.lightOf', prefix: 'light'},
   ] as const
   return (
-    <View style={{gap: 12}}>
+    <View style={stacked.medium}>
       <Text role="heading" variant="title">
         {t('richText.color')}
       </Text>
       <Swatch label={t('richText.color.default')} isCurrent={!current} onPress={onPick} />
       {shades.map(({heading, label, prefix}) => (
-        <View key={heading} style={{gap: 4}}>
+        <View key={heading} style={stacked.tiny}>
           <Text variant="label" tone="muted">
             {t(heading)}
           </Text>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 4}}>
+          <View style={wrapped.tiny}>
             {baseColors.map(base => {
               const name = `${prefix}${base}` as const
               return (
@@ -86,11 +87,11 @@ function ColorSheet({current, onPick}: SheetProps) {
 function HighlightSheet({current, onPick}: SheetProps) {
   const {t} = useTexts()
   return (
-    <View style={{gap: 12}}>
+    <View style={stacked.medium}>
       <Text role="heading" variant="title">
         {t('richText.highlight')}
       </Text>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 4}}>
+      <View style={wrapped.tiny}>
         <Swatch label={t('richText.highlight.none')} isCurrent={!current} onPress={onPick} />
         {richHighlights.map(name => (
           <Swatch

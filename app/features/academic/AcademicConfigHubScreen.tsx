@@ -15,6 +15,8 @@ import type {PlainLocation} from '#/shell/router/Pages'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Leads to the two halves of the school's frame. */
@@ -25,7 +27,7 @@ export function AcademicConfigHubScreen() {
   const seesYears = isGeneralSupervisorSession(session) || hasPermission(session, 'SCHOOL_SETTINGS')
   return (
     <Screen title={t('Academic Years & Terms')}>
-      <ScrollView contentContainerStyle={{...padding, gap: 12}}>
+      <ScrollView contentContainerStyle={{...padding, gap: space.medium}}>
         {seesYears ? (
           <HubEntryCard
             icon={calendarDotsIcon}
@@ -56,7 +58,7 @@ function HubEntryCard({icon, title, subtitle, path}: HubEntryCardProps) {
   const colors = useColors()
   return (
     <SurfaceCard onPress={() => service(Router).push(path)}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 16}}>
+      <View style={beside.large}>
         <IconTile icon={icon} size={48} />
         <View style={{flex: 1}}>
           <Text variant="subtitle">{title}</Text>

@@ -16,6 +16,8 @@ import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {lockIcon} from '#/icons/lockIcon'
 import type {AcademicYearInfo, TermInfo} from '#/school/academic/records'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 export function AcademicYearCard({year, terms}: {year: AcademicYearInfo; terms: readonly TermInfo[]}) {
@@ -32,9 +34,9 @@ export function AcademicYearCard({year, terms}: {year: AcademicYearInfo; terms: 
   // On the page's own colour its line alone says that it is a card.
   const past = {backgroundColor: colors.page, borderWidth: 1, borderColor: colors.strongOutline}
   return (
-    <SurfaceCard style={[{gap: 16}, isCompleted && past]}>
+    <SurfaceCard style={[{gap: space.large}, isCompleted && past]}>
       {year.is_current ? <AccentStripe /> : null}
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      <View style={beside.small}>
         <Text role="heading" variant="title" grow>
           {year.name}
         </Text>
@@ -45,8 +47,8 @@ export function AcademicYearCard({year, terms}: {year: AcademicYearInfo; terms: 
         <View
           style={{
             flexDirection: 'row',
-            gap: 8,
-            paddingTop: 12,
+            gap: space.small,
+            paddingTop: space.medium,
             borderTopWidth: 1,
             borderColor: colors.outline,
           }}
@@ -72,7 +74,7 @@ function Terms({terms, isOpenAtFirst}: {terms: readonly TermInfo[]; isOpenAtFirs
         label={useNameInRow(t('Academic Terms'))}
         aria-expanded={isOpen}
         onPress={() => setIsOpen(!isOpen)}
-        style={{flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44}}
+        style={{flexDirection: 'row', alignItems: 'center', gap: space.small, minHeight: 44}}
       >
         <Icon icon={calendarDotsIcon} size={20} color={colors.asText(colors.brand)} />
         <Text weight="medium" grow>
@@ -82,7 +84,7 @@ function Terms({terms, isOpenAtFirst}: {terms: readonly TermInfo[]; isOpenAtFirs
         <FoldCaret isOpen={isOpen} />
       </Pressable>
       <Fold isOpen={isOpen}>
-        <View style={{gap: 8, paddingTop: 8}}>
+        <View style={{gap: space.small, paddingTop: space.small}}>
           {terms.map(term => (
             <YearTermRow key={term.id} term={term} />
           ))}

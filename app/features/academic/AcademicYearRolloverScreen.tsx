@@ -25,6 +25,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -151,7 +152,7 @@ function IrreversibleNotice() {
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <View style={beside.small}>
       <Icon icon={infoIcon} size={20} color={colors.asText(colors.warning)} />
       <Text tone="warning" grow>
         {t('This action cannot be undone')}

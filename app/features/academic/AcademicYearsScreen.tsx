@@ -16,6 +16,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {settings} from '#/shell/settings'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 export function AcademicYearsScreen() {
@@ -65,7 +66,7 @@ function WaysOn() {
   const {years} = useHolderState(useHolder(AcademicStructureBloc))
   const current = years.find(({is_current}) => is_current)
   return (
-    <View style={{gap: 8, paddingBottom: 12}}>
+    <View style={{gap: space.small, paddingBottom: space.medium}}>
       <NavigationTile
         icon={calendarDotsIcon}
         title={t('All Terms')}

@@ -19,7 +19,8 @@ import {hasOwnerAccess, hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
@@ -40,13 +41,13 @@ export function GradeCard({grade, sections, handle}: GradeCardProps) {
   const [isOpen, setIsOpen] = useState(false)
   const fee = schoolManagementEnabled ? grade.default_payment_amount : null
   return (
-    <SurfaceCard padding={8}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
+    <SurfaceCard padding={space.small}>
+      <View style={beside.tiny}>
         {handle}
         <Pressable
           aria-expanded={isOpen}
           onPress={() => setIsOpen(!isOpen)}
-          style={{flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 56}}
+          style={{flex: 1, flexDirection: 'row', alignItems: 'center', gap: space.medium, minHeight: 56}}
         >
           <Place order={grade.order} />
           <View style={{flex: 1}}>
@@ -109,7 +110,7 @@ function Sections({grade, sections}: Omit<GradeCardProps, 'handle'>) {
   const session = useSession()
   const mayAdd = hasPermission(session, 'SECTION_CREATE')
   return (
-    <View style={{gap: 8, padding: 8}}>
+    <View style={{gap: space.small, padding: space.small}}>
       <Text variant="label" tone="muted">
         {t(sections.length > 0 ? 'Sections' : 'No sections')}
       </Text>
@@ -144,11 +145,11 @@ function OtherYears({sections}: {sections: readonly SectionOption[]}) {
     sections.filter(section => section.academic_year_id === year.id).map(section => ({section, year})),
   )
   return (
-    <View style={{paddingHorizontal: 8}}>
+    <View style={{paddingHorizontal: space.small}}>
       <Pressable
         aria-expanded={isOpen}
         onPress={() => setIsOpen(!isOpen)}
-        style={{flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44}}
+        style={{flexDirection: 'row', alignItems: 'center', gap: space.small, minHeight: 44}}
       >
         <Text variant="label" tone="muted" grow>
           {t('Other years')}
@@ -156,7 +157,7 @@ function OtherYears({sections}: {sections: readonly SectionOption[]}) {
         <FoldCaret isOpen={isOpen} />
       </Pressable>
       <Fold isOpen={isOpen}>
-        <View style={{gap: 8, paddingBottom: 8}}>
+        <View style={{gap: space.small, paddingBottom: space.small}}>
           {rows.map(({section, year}) => (
             <RowName key={section.id} name={`${section.name}, ${year.name}`}>
               <SectionCard section={section} otherYear={year.name} />

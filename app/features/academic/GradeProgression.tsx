@@ -12,6 +12,8 @@ import {sparkleIcon} from '#/icons/sparkleIcon'
 import {usersIcon} from '#/icons/usersIcon'
 import type {RolloverPreview} from '#/school/academic/records'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Where each grade's students go: first those who move up, then those who leave. */
@@ -21,8 +23,8 @@ export function GradeProgression({preview: {grades, graduating_count}}: {preview
   const rising = grades.filter(row => row.next_grade)
   const leaving = grades.filter(row => !row.next_grade)
   return (
-    <View style={{gap: 12}}>
-      <View style={{flexDirection: 'row', gap: 12}}>
+    <View style={stacked.medium}>
+      <View style={{flexDirection: 'row', gap: space.medium}}>
         <StatTile icon={usersIcon} value={String(students)} label={t('Students')} />
         <StatTile
           icon={graduationCapIcon}
@@ -30,7 +32,7 @@ export function GradeProgression({preview: {grades, graduating_count}}: {preview
           label={t('Graduating Students')}
         />
       </View>
-      <View style={{marginTop: 12}}>
+      <View style={{marginTop: space.medium}}>
         <CountedHeading title={t('Grade Progression')} count={grades.length} />
       </View>
       {rising.map(row => (
@@ -48,7 +50,7 @@ function Divider() {
   const colors = useColors()
   const line = <View style={{flex: 1, height: 1, backgroundColor: colors.outline}} />
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <View style={beside.medium}>
       {line}
       <Text tone="muted">...</Text>
       {line}
@@ -63,7 +65,7 @@ function ProgressionCard({row: {grade, next_grade, student_count}}: {row: Rollov
   const isLarge = useIsTextLarge()
   const colors = useColors()
   return (
-    <SurfaceCard style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard style={beside.medium}>
       <View style={{flex: 1}}>
         <Text weight="bold">{grade.name}</Text>
         <Text variant="caption" tone="muted">

@@ -5,7 +5,7 @@ import {Text} from '#/components/Text'
 import type {SectionOption} from '#/school/academic/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface OccupancyProps {
@@ -25,14 +25,16 @@ export function Occupancy({section: {student_count: count, capacity}, isWide = f
   return (
     <View
       style={
-        isWide ? {flexDirection: 'row', alignItems: 'center', gap: 12} : {alignItems: 'flex-end', gap: 4}
+        isWide
+          ? {flexDirection: 'row', alignItems: 'center', gap: space.medium}
+          : {alignItems: 'flex-end', gap: space.tiny}
       }
     >
       <View
         style={{
           flexDirection: 'row',
           justifyContent: direction === 'rtl' ? 'flex-end' : 'flex-start',
-          gap: 4,
+          gap: space.tiny,
           // The bars of several stand below one another.
           minWidth: isWide ? 64 * scale : 0,
           direction: 'ltr',

@@ -6,6 +6,7 @@ import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
 import {calendarXIcon} from '#/icons/calendarXIcon'
 import type {AcademicYearInfo, TermInfo} from '#/school/academic/records'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** When a year or a term begins and ends. */
@@ -14,7 +15,7 @@ export function PeriodDates({period}: {period: AcademicYearInfo | TermInfo}) {
   const colors = useColors()
   const color = colors.asText(period.is_current ? colors.brand : colors.mutedText)
   return (
-    <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 8}}>
+    <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: space.large, rowGap: space.small}}>
       <TermDateRow icon={calendarCheckIcon} color={color} label={t('Start Date')} date={period.start_date} />
       <TermDateRow icon={calendarXIcon} color={color} label={t('End Date')} date={period.end_date} />
     </View>
@@ -37,7 +38,7 @@ function TermDateRow({icon, color, label, date}: TermDateRowProps) {
         minWidth: 28 + 80 * useTextScale(),
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 8,
+        gap: space.small,
       }}
     >
       <Icon icon={icon} size={20} color={color} />

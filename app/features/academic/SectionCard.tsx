@@ -15,7 +15,7 @@ import type {SectionOption} from '#/school/academic/records'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -39,9 +39,9 @@ export function SectionCard({section, handle, otherYear}: SectionCardProps) {
       style={{
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 8,
-        paddingVertical: 8,
-        paddingHorizontal: 4,
+        gap: space.small,
+        paddingVertical: space.small,
+        paddingHorizontal: space.tiny,
         borderRadius: corners.medium,
         backgroundColor: colors.mutedSurface,
       }}

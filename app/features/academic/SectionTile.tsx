@@ -20,6 +20,8 @@ import type {SectionOption} from '#/school/academic/records'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -28,10 +30,13 @@ export function SectionTile({section, handle}: {section: SectionOption; handle: 
   const colors = useColors()
   const openActions = useSectionActions(section)
   return (
-    <SurfaceCard padding={8} style={{flexDirection: 'row', alignItems: 'center'}}>
+    <SurfaceCard padding={space.small} style={{flexDirection: 'row', alignItems: 'center'}}>
       {handle}
-      <Pressable onPress={openActions} style={{flex: 1, gap: 8, paddingVertical: 4, paddingEnd: 8}}>
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <Pressable
+        onPress={openActions}
+        style={{flex: 1, gap: space.small, paddingVertical: space.tiny, paddingEnd: space.small}}
+      >
+        <View style={beside.medium}>
           <IconTile icon={doorIcon} size={40} />
           <View style={{flex: 1}}>
             <Text weight="medium">{section.name}</Text>

@@ -22,6 +22,8 @@ import {hasPermission} from '#/session/permissions'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -62,7 +64,7 @@ export function SectionsScreen() {
             {hasPermission(session, 'SECTION_UPDATE') ? <ReorderHint /> : null}
           </>
         }
-        gap={24}
+        gap={space.larger}
         rowHeight={Math.max(72, headingHeight + sectionsEach * tileHeight)}
         empty={{message: t('No sections'), detail: t('Add Section'), icon: doorIcon}}
         row={group => <Group group={group} />}
@@ -77,8 +79,8 @@ function Group({group: {name, sections}}: {group: GradeGroup<SectionOption>}) {
   const mayUpdate = hasPermission(useSession(), 'SECTION_UPDATE')
   const drawn = useDrawnCount(sections.length, 10)
   return (
-    <View style={{gap: 8, paddingBottom: (sections.length - drawn) * tileHeight}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <View style={{gap: space.small, paddingBottom: (sections.length - drawn) * tileHeight}}>
+      <View style={beside.small}>
         <Text role="heading" variant="subtitle" weight="bold" grow>
           {name || t('Section')}
         </Text>
@@ -103,7 +105,7 @@ function NoSections() {
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <SurfaceCard level={1} style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <SurfaceCard level={1} style={beside.small}>
       <Icon icon={infoIcon} size={20} color={colors.asText(colors.mutedText)} />
       <Text tone="muted">{t('No sections')}</Text>
     </SurfaceCard>

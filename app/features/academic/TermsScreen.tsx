@@ -19,6 +19,8 @@ import {AcademicStructureBloc} from '#/school/academic/AcademicStructureBloc'
 import type {TermInfo} from '#/school/academic/records'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -54,7 +56,7 @@ function TermsHeading() {
   const {t} = useTexts()
   const {terms} = useHolderState(useHolder(AcademicStructureBloc))
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8, paddingBottom: 12}}>
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: space.small, paddingBottom: space.medium}}>
       <Text role="heading" variant="subtitle" weight="bold" grow>
         {t('All Terms')}
       </Text>
@@ -84,9 +86,9 @@ function TermCard({term}: {term: TermInfo}) {
   }
 
   return (
-    <SurfaceCard style={{gap: 12}}>
+    <SurfaceCard style={stacked.medium}>
       {isCurrent ? <AccentStripe /> : null}
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      <View style={beside.small}>
         <View style={{flex: 1}}>
           <Text role="heading" variant="subtitle" weight="bold">
             {termKindLabel(term.semester, texts)}
@@ -104,7 +106,7 @@ function TermCard({term}: {term: TermInfo}) {
         )}
       </View>
       <PeriodDates period={term} />
-      <View style={{flexDirection: 'row', justifyContent: 'flex-end', marginBottom: -8}}>
+      <View style={{flexDirection: 'row', justifyContent: 'flex-end', marginBottom: -space.small}}>
         {isCurrent ? null : (
           <IconButton
             icon={checkCircleIcon}

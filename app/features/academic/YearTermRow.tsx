@@ -6,7 +6,8 @@ import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
 import type {TermInfo} from '#/school/academic/records'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** A term as its year's card lists it. */
@@ -16,15 +17,15 @@ export function YearTermRow({term}: {term: TermInfo}) {
   return (
     <View
       style={{
-        gap: 4,
-        padding: 12,
-        paddingStart: 16,
+        gap: space.tiny,
+        padding: space.medium,
+        paddingStart: space.large,
         borderRadius: corners.medium,
         backgroundColor: colors.mutedSurface,
       }}
     >
       {term.is_current ? <AccentStripe /> : null}
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      <View style={beside.small}>
         <Text weight="medium" grow>
           {termKindLabel(term.semester, texts)}
         </Text>

@@ -22,6 +22,7 @@ import type {SectionDeletePreview} from '#/school/academic/operations.generated'
 import type {SectionOption} from '#/school/academic/records'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {type PageScope, usePage} from '#/state/useHolder'
 
 interface SectionDeleteChoice {
@@ -101,7 +102,7 @@ function Obstacles({preview, target, onPickTarget}: ObstaclesProps) {
     if (picked) onPickTarget(picked)
   }
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <Text tone="muted">{t('deletePreview.section.moveHint')}</Text>
       <SelectionField
         icon={doorIcon}

@@ -30,6 +30,8 @@ import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked, wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -97,14 +99,14 @@ function TargetCard({post}: {post: AnnouncementDetails}) {
   const names = targetNames(post)
   const areNamesNews = names.length > 1 || (names.length === 1 && names[0] !== summary)
   return (
-    <SurfaceCard padding={12}>
-      <View style={{gap: 8}}>
+    <SurfaceCard padding={space.medium}>
+      <View style={stacked.small}>
         <Text role="heading" variant="label" tone="muted">
           {t('Target Scope')}
         </Text>
         <Text weight="medium">{summary}</Text>
         {areNamesNews ? (
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 6}}>
+          <View style={wrapped.tight}>
             {names.map(name => (
               <StatusChip key={name} isDense label={name} color={colors.mutedText} />
             ))}

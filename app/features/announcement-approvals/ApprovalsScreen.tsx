@@ -21,6 +21,7 @@ import {fullNameOf} from '#/session/fullNameOf'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad} from '#/state/useHolder'
 
@@ -52,8 +53,8 @@ function PendingCard({item}: {item: PendingApproval}) {
   const open = () =>
     service(Router).push('/supervisor/notifications/approvals/review', {notification: post, viewerCanApprove})
   return (
-    <SurfaceCard padding={12} onPress={open}>
-      <View style={{gap: 8, opacity: viewerCanApprove ? 1 : 0.7}}>
+    <SurfaceCard padding={space.medium} onPress={open}>
+      <View style={{gap: space.small, opacity: viewerCanApprove ? 1 : 0.7}}>
         <TitleRow title={titleFor(post, language)} time={post.created_at} />
         <PostPills post={post} />
         {viewerCanApprove ? null : (

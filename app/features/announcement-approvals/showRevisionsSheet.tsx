@@ -13,6 +13,8 @@ import {noteIcon} from '#/icons/noteIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 
@@ -27,7 +29,7 @@ function AnnouncementRevisionsSheet({postId}: {postId: string}) {
   const {revisions} = useHolderState(review)
   useLoad(() => review.loadRevisions(postId), [postId])
   return (
-    <View style={{flexShrink: 1, height: height * 0.6, gap: 12}}>
+    <View style={{flexShrink: 1, height: height * 0.6, gap: space.medium}}>
       <Text role="heading" variant="title">
         {t('notif.revisions.title')}
       </Text>
@@ -54,9 +56,9 @@ function AnnouncementRevisionTile({revision, isFirst}: AnnouncementRevisionTileP
   const {title, body, edited_at, editor} = revision
   const name = editor ? fullNameOf(editor) : ''
   return (
-    <SurfaceCard padding={12}>
-      <View style={{gap: 6}}>
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <SurfaceCard padding={space.medium}>
+      <View style={stacked.tight}>
+        <View style={beside.small}>
           <Icon icon={isFirst ? noteIcon : pencilSimpleIcon} size={16} color={colors.asText(colors.brand)} />
           <Text variant="label" tone="accent" grow>
             {isFirst ? t('notif.revisions.original') : t('notif.revisions.editedBy', {name})}

@@ -16,6 +16,8 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {usePage} from '#/state/useHolder'
 
 /** Whether the announcement is of an exam, homework or whatever else the school marks. */
@@ -66,7 +68,7 @@ export function AssessmentKindCard() {
   }
   if (kinds.length === 0) {
     return (
-      <SurfaceCard padding={16}>
+      <SurfaceCard padding={space.large}>
         {status === 'success' ? (
           <Text tone="muted">{t('ann.assessment.noKinds')}</Text>
         ) : (
@@ -76,8 +78,8 @@ export function AssessmentKindCard() {
     )
   }
   return (
-    <SurfaceCard padding={16}>
-      <View style={{gap: 12}}>
+    <SurfaceCard padding={space.large}>
+      <View style={stacked.medium}>
         <SelectionField
           label={t('ann.assessment.kind')}
           icon={chosen?.is_exam ? examIcon : listChecksIcon}

@@ -10,6 +10,7 @@ import {ComposerAttachmentTile} from '#/school/files/ComposerAttachmentTile'
 import {isMedia, isPhoto} from '#/school/files/fileNames'
 import {pickComposerAttachments} from '#/school/files/pickComposerAttachments'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useHolderState, usePage} from '#/state/useHolder'
 
 /** The photos and files that go with it, and which of them the school's gallery shows. */
@@ -25,7 +26,7 @@ export function AttachmentsCard() {
   return (
     <SectionHeader title={t('ATTACHMENTS')}>
       {drafts.length > 0 ? (
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12, paddingTop: 4}}>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: space.medium, paddingTop: space.tiny}}>
           {drafts.map(file => {
             // A photo that was picked just now can be seen.
             const FileView = file.file && isPhoto(file.mimeType) ? ComposerAttachmentTile : AttachmentChip
@@ -49,7 +50,7 @@ export function AttachmentsCard() {
           />
           {media.length > 1
             ? media.map(({key, name, inGallery}) => (
-                <View key={key} style={{paddingStart: 16}}>
+                <View key={key} style={{paddingStart: space.large}}>
                   <CheckRow
                     title={name}
                     detail={t('notif.attach.addToGallery')}

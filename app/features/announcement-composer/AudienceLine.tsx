@@ -5,6 +5,7 @@ import {reachedStudents} from '#/features/announcements/reachedStudents'
 import {hourglassMediumIcon} from '#/icons/hourglassMediumIcon'
 import {usersThreeIcon} from '#/icons/usersThreeIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 
 /** How many will get it, before it is sent. */
 export function AudienceLine() {
@@ -12,7 +13,7 @@ export function AudienceLine() {
   const {audience} = useComposer().lookups
   if (!audience) return null
   return (
-    <View aria-live="polite" style={{gap: 8}}>
+    <View aria-live="polite" style={stacked.small}>
       <IconLine icon={usersThreeIcon} text={t('ann.audiencePreview', {count: reachedStudents(audience)})} />
       {audience.requires_approval ? (
         <IconLine icon={hourglassMediumIcon} text={t('ann.audienceNeedsApproval')} />

@@ -12,6 +12,7 @@ import {challengeIconEmoji, challengeIcons} from '#/features/announcements/chall
 import {giftIcon} from '#/icons/giftIcon'
 import {lockIcon} from '#/icons/lockIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked, wrapped} from '#/shell/theme/layouts'
 
 const words = Object.keys(challengeIcons) as (keyof typeof challengeIcons)[]
 
@@ -24,7 +25,7 @@ export function ChallengeOptionsCard() {
   const isSettled = isLocked(edited)
   return (
     <SectionHeader title={t('challenge.card.title')}>
-      <View style={{gap: 4}}>
+      <View style={stacked.tiny}>
         <View style={{flexDirection: 'row', alignItems: 'center'}}>
           <Text grow>{t('challenge.maxPoints')}</Text>
           <Stepper
@@ -40,9 +41,9 @@ export function ChallengeOptionsCard() {
           {challengeIconEmoji(challengeIcon).repeat(points)}
         </Text>
       </View>
-      <View style={{gap: 8}}>
+      <View style={stacked.small}>
         <Text variant="label">{t('challenge.icon')}</Text>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        <View style={wrapped.small}>
           {words.map(word => (
             <FilterPill
               key={word}

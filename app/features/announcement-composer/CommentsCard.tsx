@@ -3,6 +3,7 @@ import {FilterPill} from '#/components/FilterPill'
 import {SectionHeader} from '#/components/SectionHeader'
 import {useComposer} from '#/features/announcement-composer/useComposer'
 import {useTexts} from '#/shell/texts/useTexts'
+import {wrapped} from '#/shell/theme/layouts'
 
 /** Whether parents may answer it. */
 export function CommentsCard() {
@@ -17,7 +18,7 @@ export function CommentsCard() {
   ] as const
   return (
     <SectionHeader title={t('notif.comments')}>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+      <View style={wrapped.small}>
         {modes.map(({mode, label}) => (
           <FilterPill
             key={mode}

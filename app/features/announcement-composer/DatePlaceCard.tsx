@@ -18,6 +18,8 @@ import {mapPinIcon} from '#/icons/mapPinIcon'
 import {onSchoolClock} from '#/session/schoolClock'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked, wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {usePage} from '#/state/useHolder'
 
 /** When and where it happens, for what happens. */
@@ -48,7 +50,7 @@ export function DatePlaceCard() {
       />
       {eventDate ? (
         <>
-          <View style={{flexDirection: 'row', gap: 12}}>
+          <View style={{flexDirection: 'row', gap: space.medium}}>
             <TimeField
               label={t('ann.schedule.from')}
               value={startTime}
@@ -132,11 +134,11 @@ function SlotSuggestionChips() {
       place: before.place.trim() ? before.place : place,
     }))
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <Text variant="label" tone="muted">
         {texts.t('ann.schedule.slotSuggestions')}
       </Text>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+      <View style={wrapped.small}>
         {lessons.map(lesson => (
           <FilterPill
             key={lesson.id}

@@ -18,6 +18,7 @@ import {minusCircleIcon} from '#/icons/minusCircleIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {squareIcon} from '#/icons/squareIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
 const [fewest, most] = [2, 10]
@@ -36,9 +37,9 @@ export function PollOptionsCard() {
   }
   return (
     <SectionHeader title={t('poll.options.title')}>
-      <View style={{gap: 8}}>
+      <View style={stacked.small}>
         {options.map((option, index) => (
-          <View key={option.key} style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
+          <View key={option.key} style={beside.tiny}>
             <View style={{flex: 1}}>
               <TextField
                 hint={`${t('poll.options.hint')} ${index + 1}`}
@@ -83,9 +84,9 @@ function SettledOptions({edited}: {edited: AnnouncementDetails}) {
   const {pollOptions, pollAllowMultiple} = useComposer().draft
   return (
     <SectionHeader title={t('poll.options.title')}>
-      <View style={{gap: 8}}>
+      <View style={stacked.small}>
         {pollOptions.map(({key, label}) => (
-          <View key={key} style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+          <View key={key} style={beside.small}>
             <Icon
               icon={pollAllowMultiple ? squareIcon : circleIcon}
               size={16}

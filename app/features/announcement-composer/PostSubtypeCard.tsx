@@ -6,6 +6,7 @@ import {activeCustomSubtypes} from '#/features/announcement-composer/composerRul
 import {useComposer} from '#/features/announcement-composer/useComposer'
 import {tagIcon} from '#/icons/tagIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useHolderState, usePage} from '#/state/useHolder'
 
 /** The closer kind, where the school has given its own type some. */
@@ -29,7 +30,7 @@ export function PostSubtypeCard() {
     if (chosen) composer.set({customPostSubtypeId: chosen.id || undefined})
   }
   return (
-    <SurfaceCard padding={16}>
+    <SurfaceCard padding={space.large}>
       <SelectionField
         label={t('post.customSubtype')}
         icon={tagIcon}

@@ -16,6 +16,8 @@ import {postTypeIcon, postTypeIconKeyIcon, postTypeLabel} from '#/features/post-
 import {showPostTypePicker} from '#/features/post-types/showPostTypePicker'
 import {lockIcon} from '#/icons/lockIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked, wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, usePage} from '#/state/useHolder'
 
@@ -40,8 +42,8 @@ export function PostTypeCard() {
     if (value) composer.setPostType(value)
   }
   return (
-    <SurfaceCard padding={8}>
-      <View style={{gap: 12}}>
+    <SurfaceCard padding={space.small}>
+      <View style={stacked.medium}>
         <NavigationTile
           isChosen
           isLocked={isLocked}
@@ -77,13 +79,9 @@ function BehaviorKindChoice() {
     ['NEGATIVE', t('behavior.sentiment.negative'), colors.error],
   ] as const
   return (
-    <View style={{gap: 8, padding: 8}}>
+    <View style={{gap: space.small, padding: space.small}}>
       <Text variant="label">{t('behavior.sentiment.label')}</Text>
-      <View
-        role="group"
-        aria-label={t('behavior.sentiment.label')}
-        style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}
-      >
+      <View role="group" aria-label={t('behavior.sentiment.label')} style={wrapped.small}>
         {kinds.map(([behaviorKind, label, color]) => (
           <FilterPill
             key={behaviorKind}

@@ -5,7 +5,7 @@ import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {xIcon} from '#/icons/xIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface RemovableChipProps {
@@ -27,7 +27,7 @@ export function RemovableChip({mark, label, problem, onPress, onRemove}: Removab
   const content = (
     <>
       {mark}
-      <View style={{flexShrink: 1, paddingStart: 8}}>
+      <View style={{flexShrink: 1, paddingStart: space.small}}>
         <Text variant="label" numberOfLines={1}>
           {label}
         </Text>
@@ -46,9 +46,9 @@ export function RemovableChip({mark, label, problem, onPress, onRemove}: Removab
         flexDirection: 'row',
         alignItems: 'center',
         maxWidth: '100%',
-        paddingStart: 12,
-        paddingEnd: onRemove ? 0 : 12,
-        paddingVertical: problem ? 4 : 0,
+        paddingStart: space.medium,
+        paddingEnd: onRemove ? 0 : space.medium,
+        paddingVertical: problem ? space.tiny : 0,
         borderRadius: corners.larger,
         backgroundColor: colors.mutedSurface,
       }}

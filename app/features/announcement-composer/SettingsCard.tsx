@@ -19,6 +19,7 @@ import {isGeneralSupervisorSession} from '#/session/SessionState'
 import {fromSchoolClock, onSchoolClock} from '#/session/schoolClock'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {usePage} from '#/state/useHolder'
 
 /** When the announcement goes out, and where else it shows. */
@@ -75,7 +76,7 @@ function Schedule() {
     composer.set({scheduledAt: fromSchoolClock(shown).toISOString()})
   }
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <SwitchRow
         title={t('Schedule for later')}
         {...(isFixed && {detail: t('ann.schedule.stays')})}

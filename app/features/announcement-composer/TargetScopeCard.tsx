@@ -34,6 +34,7 @@ import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked, wrapped} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Who gets the announcement, and how many they are. */
@@ -46,7 +47,7 @@ export function TargetScopeCard() {
   return (
     <SectionHeader title={t(isInternal ? 'post.internal.scopeTitle' : 'Target Scope')}>
       {edited && isLocked(edited) ? (
-        <View style={{gap: 8}}>
+        <View style={stacked.small}>
           <Text weight="medium">{targetSummaryLabel(edited, texts)}</Text>
           <IconLine
             icon={lockIcon}
@@ -112,7 +113,7 @@ function ScopePills() {
   const isOffered = (scope: TargetScope) =>
     scopes.includes(scope) && (scope !== 'SECTION' || lookups.hasGrades)
   return (
-    <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+    <View style={wrapped.small}>
       {pills.map(([scope, label, onPress]) => {
         const isPlace = scope === 'SECTION'
         const isSelected = scope === current || (isPlace && current === 'GRADE')
@@ -150,9 +151,9 @@ function ChosenTargets() {
   // The rides of an announcement that is there stay as they are.
   const isFixed = scope === 'TRIP' && composer.edited !== undefined
   return (
-    <View style={{gap: 12}}>
+    <View style={stacked.medium}>
       {isChosen ? (
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        <View style={wrapped.small}>
           {targets.map(target => (
             <RemovableChip
               key={target.id}

@@ -8,7 +8,7 @@ import {checkIcon} from '#/icons/checkIcon'
 import {Motion} from '#/platform/motion'
 import {AlertView} from '#/platform/spoken'
 import {service} from '#/shell/service'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -63,9 +63,9 @@ function SentConfirmationOverlay({message, onDone}: {message: string; onDone: ()
         text={message}
         style={{
           alignItems: 'center',
-          gap: 16,
-          marginHorizontal: 24,
-          paddingHorizontal: 32,
+          gap: space.large,
+          marginHorizontal: space.larger,
+          paddingHorizontal: space.largest,
           paddingVertical: 28,
           borderRadius: corners.larger,
           backgroundColor: colors.surface,

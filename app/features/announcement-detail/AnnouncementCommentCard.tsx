@@ -19,6 +19,8 @@ import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface AnnouncementCommentCardProps {
@@ -36,7 +38,7 @@ export function AnnouncementCommentCard({post, comment}: AnnouncementCommentCard
   const isWaiting = status === 'PENDING'
   return (
     <SurfaceCard
-      padding={12}
+      padding={space.medium}
       trailing={<CommentMenu post={post} comment={comment} />}
       style={
         isWaiting && {
@@ -46,14 +48,16 @@ export function AnnouncementCommentCard({post, comment}: AnnouncementCommentCard
         }
       }
     >
-      <View style={{flexDirection: 'row', gap: 12}}>
+      <View style={{flexDirection: 'row', gap: space.medium}}>
         <InitialsAvatar name={name} radius={18} />
-        <View style={{flex: 1, gap: 4, opacity: status === 'HIDDEN' ? 0.6 : 1}}>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
+        <View style={{flex: 1, gap: space.tiny, opacity: status === 'HIDDEN' ? 0.6 : 1}}>
+          <View
+            style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.small}}
+          >
             <Text weight="medium">{name}</Text>
             <TimeAgo time={created_at} />
           </View>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 6}}>
+          <View style={wrapped.tight}>
             {isStaff ? <StatusChip isDense label={t('ann.comments.staff')} color={colors.brand} /> : null}
             {isWaiting ? (
               <StatusChip isDense label={t('notif.approval.pending')} color={colors.warning} />

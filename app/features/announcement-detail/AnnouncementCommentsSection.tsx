@@ -12,6 +12,7 @@ import {chatCircleIcon} from '#/icons/chatCircleIcon'
 import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -34,7 +35,7 @@ export function AnnouncementCommentsSection({post}: {post: AnnouncementDetails})
       ) : null}
       {failure ? <ErrorNotice error={failure.error} onRetry={() => detail.reload('replies')} /> : null}
       {total === 0 && !failure ? <Text tone="muted">{t('notif.comments.empty')}</Text> : null}
-      <View style={{gap: 8}}>
+      <View style={stacked.small}>
         {items.map(comment => (
           <RowName
             key={comment.id}

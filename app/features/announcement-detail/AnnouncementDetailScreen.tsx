@@ -24,6 +24,8 @@ import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -80,9 +82,9 @@ function Comments({post}: {post: AnnouncementDetails}) {
       extras={['post']}
       rowHeight={96}
       intro={
-        <View style={{gap: 16, marginBottom: 12}}>
+        <View style={{gap: space.large, marginBottom: space.medium}}>
           <PostContent post={post} />
-          <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+          <View style={beside.small}>
             <Text role="heading" variant="subtitle">
               {t('notif.comments')}
             </Text>
@@ -117,7 +119,7 @@ function Comments({post}: {post: AnnouncementDetails}) {
 
 /** Of an announcement on which nobody can comment. */
 const SilentPost = ({post}: {post: AnnouncementDetails}) => (
-  <View style={{gap: 16}}>
+  <View style={stacked.large}>
     <PostContent post={post} />
     <CommentsOffNotice post={post} />
   </View>

@@ -11,7 +11,7 @@ import {caretRightIcon} from '#/icons/caretRightIcon'
 import {eyeIcon} from '#/icons/eyeIcon'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** For how many students it was read, and the way to their names for those who may know them. */
@@ -27,7 +27,7 @@ export function AnnouncementSeenSummaryTile({post}: {post: AnnouncementDetails})
   const bar = (
     <>
       <Icon icon={eyeIcon} size={18} color={shade} />
-      <View style={{flex: 1, gap: 4}}>
+      <View style={{flex: 1, gap: space.tiny}}>
         <Text variant="label" tone="muted">
           {label}
         </Text>
@@ -42,10 +42,10 @@ export function AnnouncementSeenSummaryTile({post}: {post: AnnouncementDetails})
   const look = {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 12,
+    gap: space.medium,
     minHeight: 52,
-    paddingVertical: 8,
-    paddingHorizontal: 12,
+    paddingVertical: space.small,
+    paddingHorizontal: space.medium,
     borderRadius: corners.large,
     ...card,
   } as const

@@ -7,7 +7,8 @@ import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDet
 import {circleIcon} from '#/icons/circleIcon'
 import {squareIcon} from '#/icons/squareIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** What parents have answered so far to a vote or a rating; before it is sent, what they will choose from. */
@@ -19,7 +20,7 @@ export function PostAnswers({post}: {post: AnnouncementDetails}) {
   const {response_count: count, average_rating: average, option_counts: options} = answers
   if (count === 0) {
     return (
-      <View style={{gap: 4}}>
+      <View style={stacked.tiny}>
         <AnswersHeading />
         <Text tone="muted">{t('ann.responses.none')}</Text>
       </View>
@@ -27,10 +28,10 @@ export function PostAnswers({post}: {post: AnnouncementDetails}) {
   }
   const most = Math.max(...options.map(option => option.count))
   return (
-    <View style={{gap: 12}}>
+    <View style={stacked.medium}>
       <AnswersHeading />
       {type === 'RATING' ? (
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <View style={beside.small}>
           <StarRatingRow size={26} rating={average ?? 0} label={t('ann.responses.title')} />
           {average === null ? null : <Text weight="bold">{isolatedText(average.toFixed(1))}</Text>}
         </View>
@@ -58,8 +59,8 @@ function AnswersHeading() {
 function OptionBar({label, votes, share}: {label: string; votes: number; share: number}) {
   const colors = useColors()
   return (
-    <View style={{gap: 4}}>
-      <View style={{flexDirection: 'row', gap: 8}}>
+    <View style={stacked.tiny}>
+      <View style={{flexDirection: 'row', gap: space.small}}>
         <Text grow>{label}</Text>
         <Text weight="bold">{votes}</Text>
       </View>
@@ -80,12 +81,12 @@ function PollOptions({post}: {post: AnnouncementDetails}) {
   if (type !== 'POLL' || options.length === 0) return null
   const shade = colors.asText(colors.mutedText)
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <Text role="heading" weight="medium">
         {t('poll.options.title')}
       </Text>
       {options.map(({id, label}) => (
-        <View key={id} style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <View key={id} style={beside.small}>
           <Icon icon={isMultiple ? squareIcon : circleIcon} size={18} color={shade} />
           <Text grow>{label}</Text>
         </View>

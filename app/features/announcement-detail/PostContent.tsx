@@ -9,6 +9,7 @@ import {ChallengeTerms} from '#/features/announcements/ChallengeTerms'
 import {AttachmentsSection} from '#/school/files/AttachmentsSection'
 import {attachmentItem} from '#/school/files/attachmentItem'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 
 interface PostContentProps {
   post: AnnouncementDetails
@@ -23,7 +24,7 @@ export function PostContent({post, hasTerms = true, children}: PostContentProps)
   const {t, language} = useTexts()
   const body = bodyFor(post, language)
   return (
-    <View style={{gap: 16}}>
+    <View style={stacked.large}>
       <PostHeader post={post} />
       {children}
       {hasTerms && post.type === 'POINTS_CHALLENGE' ? (
@@ -37,7 +38,7 @@ export function PostContent({post, hasTerms = true, children}: PostContentProps)
       {/* Whoever approves it answers for where it sends the parents. */}
       {body ? <MarkupTextView isArticle body={body} tellsGoals={post.approval_status === 'PENDING'} /> : null}
       {post.attachments.length > 0 ? (
-        <View style={{gap: 8}}>
+        <View style={stacked.small}>
           <Text role="heading" weight="medium">
             {t('ATTACHMENTS')}
           </Text>

@@ -16,6 +16,7 @@ import {userIcon} from '#/icons/userIcon'
 import {usersThreeIcon} from '#/icons/usersThreeIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 
 /** What an announcement is, who wrote it to whom, and when. */
 export function PostHeader({post}: {post: AnnouncementDetails}) {
@@ -25,7 +26,7 @@ export function PostHeader({post}: {post: AnnouncementDetails}) {
   const age = useTimeAgo(created_at)
   const times = [start_time, end_time].filter(Boolean).join(' — ')
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <PostPills post={post} />
       <WrittenText isArticle role="heading" variant="title" text={title} />
       <CardMetaItems>

@@ -17,6 +17,7 @@ import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad} from '#/state/useHolder'
 
@@ -46,11 +47,11 @@ function AuditEntryTile({entry}: {entry: AuditEntry}) {
   const detail = auditDetail(entry, texts)
   const name = entry.actor ? fullNameOf(entry.actor) : ''
   return (
-    <SurfaceCard padding={12}>
-      <View style={{flexDirection: 'row', gap: 12}}>
+    <SurfaceCard padding={space.medium}>
+      <View style={{flexDirection: 'row', gap: space.medium}}>
         <IconTile icon={icon} color={colors[color]} size={40} />
-        <View style={{flex: 1, gap: 2}}>
-          <View style={{flexDirection: 'row', gap: 8}}>
+        <View style={{flex: 1, gap: space.hair}}>
+          <View style={{flexDirection: 'row', gap: space.small}}>
             <Text weight="medium" grow>
               {title ? texts.t(title) : entry.action.replaceAll('_', ' ')}
             </Text>

@@ -22,6 +22,8 @@ import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {circleIcon} from '#/icons/circleIcon'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -50,7 +52,14 @@ export function AnnouncementResponseReportScreen({extra}: ScreenProps<Announceme
               onChange={setShowsOpen}
             >
               {average === null ? null : (
-                <View style={{flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 8}}>
+                <View
+                  style={{
+                    flexDirection: 'row',
+                    alignItems: 'center',
+                    gap: space.small,
+                    marginTop: space.small,
+                  }}
+                >
                   <StarRatingRow size={22} rating={average} label={t('ann.responses.title')} />
                   <Text weight="bold">{isolatedText(average.toFixed(1))}</Text>
                 </View>
@@ -83,16 +92,16 @@ function ResponseTile({parent}: {parent: ResponseOfParent}) {
     id => options.find(option => option.option_id === id)?.label ?? [],
   )
   return (
-    <SurfaceCard padding={12}>
-      <View style={{flexDirection: 'row', gap: 8}}>
+    <SurfaceCard padding={space.medium}>
+      <View style={{flexDirection: 'row', gap: space.small}}>
         <Icon
           icon={responded ? checkCircleIcon : circleIcon}
           size={18}
           look={responded ? 'fill' : 'line'}
           color={colors.asText(responded ? colors.success : colors.mutedText)}
         />
-        <View style={{flex: 1, gap: 4}}>
-          <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <View style={{flex: 1, gap: space.tiny}}>
+          <View style={beside.small}>
             <RowText
               end={
                 responded && responded_at ? (

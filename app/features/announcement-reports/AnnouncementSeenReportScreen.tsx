@@ -20,6 +20,8 @@ import {eyeIcon} from '#/icons/eyeIcon'
 import {xIcon} from '#/icons/xIcon'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -64,9 +66,9 @@ function SeenStudentTile({student}: {student: SeenReportStudent}) {
   const colors = useColors()
   const {student_name, section_name, seen, parents} = student
   return (
-    <SurfaceCard padding={12}>
-      <View style={{gap: 8}}>
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <SurfaceCard padding={space.medium}>
+      <View style={stacked.small}>
+        <View style={beside.small}>
           <Icon
             icon={seen ? checkCircleIcon : circleIcon}
             size={18}
@@ -88,7 +90,7 @@ function SeenStudentTile({student}: {student: SeenReportStudent}) {
         {parents.map(({parent_user_id, parent_name, is_read, read_at}) => (
           <View
             key={parent_user_id}
-            style={{flexDirection: 'row', alignItems: 'center', gap: 8, paddingStart: 26}}
+            style={{flexDirection: 'row', alignItems: 'center', gap: space.small, paddingStart: 26}}
           >
             <Icon
               icon={is_read ? checkIcon : xIcon}

@@ -4,6 +4,8 @@ import {Icon, type IconShape} from '#/components/Icon'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface ReportIntroProps {
@@ -31,9 +33,9 @@ export function ReportIntro({
   const [done, total] = counts
   const [doneLabel, openLabel] = labels
   return (
-    <View style={{gap: 12, marginBottom: 12}}>
+    <View style={{gap: space.medium, marginBottom: space.medium}}>
       <SurfaceCard>
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <View style={beside.medium}>
           <Icon icon={icon} color={colors.asText(colors.brand)} />
           <Text weight="bold" grow>
             {summary}

@@ -12,6 +12,8 @@ import {trashIcon} from '#/icons/trashIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -46,7 +48,7 @@ export function AnnouncementTemplateTile({
   }
   return (
     <SurfaceCard
-      padding={12}
+      padding={space.medium}
       label={title}
       onPress={onPress}
       trailing={
@@ -60,14 +62,14 @@ export function AnnouncementTemplateTile({
         ) : null
       }
     >
-      <View style={{gap: 6}}>
+      <View style={stacked.tight}>
         <Text weight="medium" numberOfLines={2}>
           {title}
         </Text>
         {body ? (
           <MarkupTextView body={body} variant="label" tone="muted" numberOfLines={4} hasLinks={false} />
         ) : null}
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
           <StatusChip isDense label={postTypeLabel(type, texts)} color={colors.brand} />
           <StatusChip isDense label={targetScopeLabel(target_scope, texts)} color={colors.mutedText} />
           {hasCreator && name ? (

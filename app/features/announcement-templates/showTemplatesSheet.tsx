@@ -19,6 +19,8 @@ import {targetScopeLabel} from '#/features/announcements/targetScopeLabel'
 import {postTypeLabel} from '#/features/post-types/postTypeLook'
 import {bookmarkSimpleIcon} from '#/icons/bookmarkSimpleIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {type PageScope, useLoad, useOwnHolder, usePage} from '#/state/useHolder'
 
 /** What has been written so far, to be kept as a template. */
@@ -58,7 +60,7 @@ function AnnouncementTemplatesSheet({draft, onPick}: AnnouncementTemplatesSheetP
     })
   }
   return (
-    <View style={{flexShrink: 1, height: height * 0.7, gap: 12}}>
+    <View style={{flexShrink: 1, height: height * 0.7, gap: space.medium}}>
       <Text role="heading" variant="title">
         {t('notif.tpl.title')}
       </Text>
@@ -110,18 +112,18 @@ function SaveAsTemplateDialog({draft, onClose}: SaveAsTemplateDialogProps) {
   const {t} = texts
   const [isPublic, setIsPublic] = useState(false)
   return (
-    <View style={{gap: 16}}>
+    <View style={stacked.large}>
       <Text role="heading" variant="title">
         {t('notif.tpl.save')}
       </Text>
-      <View style={{gap: 4}}>
+      <View style={stacked.tiny}>
         <Text weight="medium">{draft.title}</Text>
         <Text variant="caption" tone="muted">
           {`${postTypeLabel(draft.type, texts)} · ${targetScopeLabel(draft.target_scope, texts)}`}
         </Text>
       </View>
       <SwitchRow title={t('notif.tpl.publicSwitch')} value={isPublic} onChange={setIsPublic} />
-      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: 8}}>
+      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: space.small}}>
         <Button look="plain" label={t('Cancel')} onPress={() => onClose()} />
         <Button label={t('notif.tpl.save')} onPress={() => onClose({isPublic})} />
       </View>

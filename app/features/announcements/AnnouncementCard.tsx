@@ -33,6 +33,7 @@ import {permissionAllowed} from '#/session/permissions'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
@@ -50,13 +51,13 @@ export function AnnouncementCard({post, isMine}: AnnouncementCardProps) {
   const session = useSession()
   return (
     <SurfaceCard
-      padding={12}
+      padding={space.medium}
       onPress={() => openPost(post, session)}
       trailing={<CardMenu post={post} isMine={isMine} />}
     >
-      <View style={{flexDirection: 'row', gap: 12}}>
+      <View style={{flexDirection: 'row', gap: space.medium}}>
         <IconTile icon={postTypeIconFor(post)} color={postColor(post, colors)} size={40} />
-        <View style={{flex: 1, gap: 6}}>
+        <View style={{flex: 1, gap: space.tight}}>
           <TitleRow title={titleFor(post, language)} time={timeOf(post)} />
           <PostPills post={post} />
           <DueDateItem post={post} />

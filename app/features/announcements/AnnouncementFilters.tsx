@@ -27,6 +27,7 @@ import {pickSubjectWithGrade} from '#/school/subjects/pickSubjectWithGrade'
 import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {usePage} from '#/state/useHolder'
 
 interface AnnouncementFiltersProps {
@@ -67,7 +68,7 @@ export function AnnouncementFilters(props: AnnouncementFiltersProps) {
   const scopeName = filter.grade?.name ?? filter.section?.name ?? (targetScope === 'SUBJECT' && subject?.name)
   const scopeLabel = targetScope ? targetScopeLabel(targetScope, texts) : t('Target Scope')
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <PillRow>
         {isMine ? (
           <AttentionPill

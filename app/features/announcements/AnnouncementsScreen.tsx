@@ -32,6 +32,7 @@ import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
 type Tab = 'mine' | 'school'
@@ -62,7 +63,7 @@ export function AnnouncementsScreen({extra}: ScreenProps<AnnouncementListArgumen
       title={t('ann.title')}
       actions={mayDecide ? <ApprovalsButton /> : null}
       bottom={
-        <PageHead style={{gap: 8, paddingTop: 0, paddingBottom: 8}}>
+        <PageHead style={{gap: space.small, paddingTop: 0, paddingBottom: space.small}}>
           {hasSchoolTab ? (
             <SegmentedChoice
               label={t('ann.title')}

@@ -3,6 +3,7 @@ import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {namedView} from '#/platform/spoken'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface CardMetaItemProps {
@@ -21,7 +22,7 @@ export function CardMetaItem({icon, text, spoken, color, isBold = false}: CardMe
   return (
     <View
       {...(spoken && {...namedView, role: 'img', 'aria-label': spoken})}
-      style={{flexDirection: 'row', alignItems: 'center', gap: 4, flexShrink: 1}}
+      style={{flexDirection: 'row', alignItems: 'center', gap: space.tiny, flexShrink: 1}}
     >
       <Icon icon={icon} size={14} color={shade} />
       <View style={{flexShrink: 1}}>
@@ -34,5 +35,7 @@ export function CardMetaItem({icon, text, spoken, color, isBold = false}: CardMe
 }
 
 export const CardMetaItems = ({children}: {children: ReactNode}) => (
-  <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, rowGap: 4}}>{children}</View>
+  <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: space.medium, rowGap: space.tiny}}>
+    {children}
+  </View>
 )

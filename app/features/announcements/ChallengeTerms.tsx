@@ -5,6 +5,7 @@ import {Text} from '#/components/Text'
 import {challengeIconEmoji} from '#/features/announcements/challengeIcons'
 import {Reward} from '#/features/announcements/Reward'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface ChallengeTermsProps {
@@ -21,8 +22,16 @@ export function ChallengeTerms({icon, points, isActive, reward, children}: Chall
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12, rowGap: 4}}>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+    <View
+      style={{
+        flexDirection: 'row',
+        flexWrap: 'wrap',
+        alignItems: 'center',
+        columnGap: space.medium,
+        rowGap: space.tiny,
+      }}
+    >
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
         <Text size={28}>{challengeIconEmoji(icon)}</Text>
         {points === null ? null : (
           <StatusChip label={t('challenge.pointsCount', {count: points})} color={colors.brand} />

@@ -16,6 +16,7 @@ import {mapPinIcon} from '#/icons/mapPinIcon'
 import {AttachmentsSection} from '#/school/files/AttachmentsSection'
 import {attachmentItem} from '#/school/files/attachmentItem'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked, wrapped} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
 /** An announcement to look at, without what parents made of it. */
@@ -27,8 +28,8 @@ export function OnThisDayPostPreview({post}: {post: AnnouncementDetails}) {
   const dueDate = dueDateText(post, texts)
   const times = [post.start_time, post.end_time].filter(Boolean).join(' — ')
   return (
-    <View style={{gap: 12}}>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+    <View style={stacked.medium}>
+      <View style={wrapped.small}>
         <StatusChip label={postTypeLabelFor(post, texts)} color={colors.brand} />
         <StatusChip label={targetSummaryLabel(post, texts)} color={colors.mutedText} />
       </View>

@@ -17,6 +17,7 @@ import {tagIcon} from '#/icons/tagIcon'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {AppPalette} from '#/shell/theme/AppPalette'
+import {wrapped} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
 interface Pill {
@@ -35,7 +36,7 @@ export function PostPills({post}: {post: AnnouncementDetails}) {
     icon: postTypeIconFor(post),
   }
   return (
-    <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 6}}>
+    <View style={wrapped.tight}>
       {[type, ...extraPills(post, texts, colors), ...statesOf(post, texts, colors)].map(pill => (
         <StatusChip key={pill.label} isDense {...pill} />
       ))}

@@ -4,7 +4,7 @@ import {WrittenText} from '#/components/WrittenText'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Why somebody did not agree to an announcement; nothing where nobody has refused it. */
@@ -14,7 +14,11 @@ export function Refusal({post: {approval_status, rejection_reason: reason}}: {po
   if (approval_status !== 'REJECTED' || !reason) return null
   return (
     <View
-      style={{padding: 8, borderRadius: corners.medium, backgroundColor: withOpacity(colors.error, 0.08)}}
+      style={{
+        padding: space.small,
+        borderRadius: corners.medium,
+        backgroundColor: withOpacity(colors.error, 0.08),
+      }}
     >
       <Text variant="caption" weight="medium" tone="error">
         {t('notif.approval.reason')}

@@ -1,10 +1,11 @@
 import {View} from 'react-native'
 import {Text} from '#/components/Text'
 import {TimeAgo} from '#/components/TimeAgo'
+import {space} from '#/shell/theme/measures'
 
 /** What something is called, and at the line's end when it was; under it where large text leaves no room. */
 export const TitleRow = ({title, time}: {title: string; time: string}) => (
-  <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 8}}>
+  <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: space.small}}>
     <View style={{flexGrow: 1, flexBasis: '60%'}}>
       <Text weight="bold" numberOfLines={4}>
         {title}

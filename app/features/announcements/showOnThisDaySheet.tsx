@@ -19,6 +19,8 @@ import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {onSchoolClock} from '#/session/schoolClock'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useLoad, useOwnHolder} from '#/state/useHolder'
 
@@ -35,8 +37,8 @@ function OnThisDaySheet({onPick}: {onPick: (post: AnnouncementDetails) => void})
   const [selected, setSelected] = useState<AnnouncementDetails>()
   useLoad(() => holder.loadPosts(today))
   return (
-    <View style={{flexShrink: 1, height: height * 0.7, gap: 12}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
+    <View style={{flexShrink: 1, height: height * 0.7, gap: space.medium}}>
+      <View style={beside.tiny}>
         {selected ? (
           <IconButton
             directional
@@ -100,12 +102,12 @@ function OnThisDayPostTile({post, age, onPress}: OnThisDayPostTileProps) {
   const texts = useTexts()
   const colors = useColors()
   return (
-    <SurfaceCard padding={12} onPress={onPress}>
-      <View style={{gap: 6}}>
+    <SurfaceCard padding={space.medium} onPress={onPress}>
+      <View style={stacked.tight}>
         <Text weight="medium" numberOfLines={2}>
           {titleFor(post, texts.language)}
         </Text>
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <View style={beside.small}>
           <StatusChip isDense label={postTypeLabelFor(post, texts)} color={colors.brand} />
           <Text variant="caption" tone="muted">
             {age}

@@ -14,6 +14,7 @@ import {loadAgain, reloadIfReplaced} from '#/platform/program-release'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useHolderState} from '#/state/useHolder'
 
 /** The only page while this version may no longer be used. */
@@ -27,9 +28,22 @@ export function ForceUpdateScreen() {
   return (
     <Screen>
       <ScrollView
-        contentContainerStyle={{flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: 24}}
+        contentContainerStyle={{
+          flexGrow: 1,
+          alignItems: 'center',
+          justifyContent: 'center',
+          padding: space.larger,
+        }}
       >
-        <SurfaceCard style={{width: '100%', maxWidth: 420, alignItems: 'center', gap: 16, padding: 24}}>
+        <SurfaceCard
+          style={{
+            width: '100%',
+            maxWidth: 420,
+            alignItems: 'center',
+            gap: space.large,
+            padding: space.larger,
+          }}
+        >
           <IconTile icon={downloadSimpleIcon} size={72} />
           <Text role="heading" aria-level={1} variant="headline" align="center">
             {t('Update Required')}

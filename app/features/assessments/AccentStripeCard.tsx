@@ -10,6 +10,8 @@ import {Text} from '#/components/Text'
 import {eyeIcon} from '#/icons/eyeIcon'
 import {namedView} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface AccentStripeCardProps {
@@ -36,15 +38,15 @@ export function AccentStripeCard({
   const colors = useColors()
   return (
     <View style={{opacity: isDimmed ? 0.6 : 1}}>
-      <SurfaceCard padding={16} {...(onPress && {onPress})} trailing={menu}>
-        <View style={{gap: 8}}>
-          <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      <SurfaceCard padding={space.large} {...(onPress && {onPress})} trailing={menu}>
+        <View style={stacked.small}>
+          <View style={beside.small}>
             {icon ? <Icon icon={icon} size={18} color={colors.asText(color)} /> : null}
             <Text weight="medium" numberOfLines={1} grow>
               {name}
             </Text>
           </View>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4}}>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.tiny}}>
             {children}
           </View>
         </View>

@@ -18,6 +18,8 @@ import {shapesIcon} from '#/icons/shapesIcon'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -73,12 +75,12 @@ function CategoryCard({category, handle}: {category: AssessmentCategory; handle:
     if (isSure) void setup.deleteAssessmentCategory(id)
   }
   return (
-    <SurfaceCard padding={8} style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <SurfaceCard padding={space.small} style={beside.small}>
       {handle}
-      <View style={{flex: 1, minHeight: 48, justifyContent: 'center', gap: 4}}>
+      <View style={{flex: 1, minHeight: 48, justifyContent: 'center', gap: space.tiny}}>
         <Text weight="medium">{name}</Text>
         {is_exam || is_default ? (
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 4}}>
+          <View style={wrapped.tiny}>
             {is_exam ? <StatusChip isDense label={t('The exam')} color={colors.amber} /> : null}
             {is_default ? <StatusChip isDense label={t('Default category')} color={colors.brand} /> : null}
           </View>

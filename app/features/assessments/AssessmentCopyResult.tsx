@@ -15,6 +15,8 @@ import {goBack} from '#/session/goBack'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {AppPalette} from '#/shell/theme/AppPalette'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -28,8 +30,8 @@ export function AssessmentCopyResult({result}: {result: CopyOutcome}) {
       title={t('assessment.copy.resultTitle')}
       action={<Button label={t('assessment.copy.done')} icon={checkCircleIcon} onPress={goBack} />}
     >
-      <ScrollView contentContainerStyle={[padding, {gap: 8}]}>
-        <SurfaceCard padding={16} style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <ScrollView contentContainerStyle={[padding, {gap: space.small}]}>
+        <SurfaceCard padding={space.large} style={beside.medium}>
           <Icon icon={checkCircleIcon} look="fill" color={colors.asText(colors.brand)} />
           <Text weight="bold" grow>
             {t('assessment.copy.copiedTotal', {count: result.copied_total})}
@@ -57,8 +59,8 @@ function Target({target, subjects}: TargetProps) {
   const subject = isSource ? source : subjects.find(({id}) => id === target.subject_id)
   const term = isSource ? source.terms.find(({id}) => id === target.term_id) : undefined
   return (
-    <SurfaceCard padding={12} style={{gap: 6}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <SurfaceCard padding={space.medium} style={stacked.tight}>
+      <View style={beside.small}>
         <Text weight="medium" grow>
           {placeLabel(subject, term?.semester, texts) || target.subject_id}
         </Text>

@@ -31,6 +31,8 @@ import {swapIcon} from '#/icons/swapIcon'
 import {showSubjectMultiPicker} from '#/school/subjects/showSubjectMultiPicker'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked, wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -51,7 +53,7 @@ export function AssessmentCopyScreen({extra: source}: ScreenProps<CopySource>) {
       {status === 'failure' ? (
         <ErrorView error={error} onRetry={reload} />
       ) : (
-        <View style={{padding: 16}}>
+        <View style={{padding: space.large}}>
           <SkeletonList count={5} itemHeight={64} />
         </View>
       )}
@@ -102,7 +104,7 @@ function Source({termId}: {termId: string}) {
   const {subject} = useHolderState(useHolder(AssessmentCopyCubit))
   const term = subject?.terms.find(({id}) => id === termId)
   return (
-    <SurfaceCard padding={16} style={{gap: 8}}>
+    <SurfaceCard padding={space.large} style={stacked.small}>
       <Text weight="bold">
         {texts.t('assessment.copy.from', {source: placeLabel(subject, term?.semester, texts)})}
       </Text>
@@ -113,7 +115,7 @@ function Source({termId}: {termId: string}) {
 
 function Section({title, children}: {title: string; children: ReactNode}) {
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <Text role="heading" variant="subtitle">
         {title}
       </Text>
@@ -142,7 +144,7 @@ function Items({selected, onChange}: ItemsProps) {
       {offered.length === 0 ? (
         <EmptyListView icon={examIcon} message={t('assessment.copy.noItems')} />
       ) : (
-        <SurfaceCard padding={12}>
+        <SurfaceCard padding={space.medium}>
           {offered.map(marked => {
             const key = keyOfMarked(marked)
             return (
@@ -185,7 +187,7 @@ function Targets({termId, chosen: {subjects, termIds}, onChange}: TargetsProps) 
   return (
     <Section title={t('assessment.copy.pickTargets')}>
       {otherTerms.length > 0 ? (
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        <View style={wrapped.small}>
           {otherTerms.map(({id, semester}) => (
             <FilterPill
               key={id}
@@ -205,7 +207,7 @@ function Targets({termId, chosen: {subjects, termIds}, onChange}: TargetsProps) 
         onPress={() => void pick()}
       />
       {subjects.length > 0 ? (
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        <View style={wrapped.small}>
           {subjects.map(target => (
             <FilterPill
               key={target.id}

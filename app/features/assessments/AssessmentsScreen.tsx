@@ -29,6 +29,8 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -118,7 +120,7 @@ function AssessmentsOfSubject({subjectId, termId: wanted}: {subjectId: string; t
           detail: mayAdd ? t('Create Assessment') : undefined,
         }}
         row={({heading, marked}) => (
-          <View style={{gap: 8}}>
+          <View style={stacked.small}>
             {heading ? <ListSectionHeader marked={marked} title={heading} /> : null}
             {'series' in marked ? (
               <AssessmentSeriesCard series={marked.series} termId={termId} />
@@ -162,7 +164,9 @@ function ListSectionHeader({marked, title}: {marked: Marked; title: TextKey}) {
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 8}}>
+    <View
+      style={{flexDirection: 'row', alignItems: 'center', gap: space.small, paddingVertical: space.small}}
+    >
       <Icon
         icon={'series' in marked ? repeatIcon : examIcon}
         size={18}

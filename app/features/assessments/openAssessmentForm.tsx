@@ -43,7 +43,8 @@ import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, useLoad} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -165,7 +166,7 @@ function RecurrenceFields({form, onChange, isSeries, isExam}: FieldsProps & {isE
         onChange={isRecurring => onChange({isRecurring})}
       />
       {form.isRecurring ? (
-        <View style={{gap: 6}}>
+        <View style={stacked.tight}>
           <NumberField
             label={t('assessment.recurring.rotationSize')}
             icon={usersThreeIcon}
@@ -186,7 +187,7 @@ function ScoreAndWeight({form, onChange, isSeries, hasScore}: FieldsProps & {has
   const {t} = useTexts()
   return (
     <>
-      <View style={{flexDirection: 'row', gap: 12}}>
+      <View style={{flexDirection: 'row', gap: space.medium}}>
         {hasScore ? (
           <View style={{flex: 1}}>
             <NumberField
@@ -256,7 +257,7 @@ function CategoryChoice({selected, isRecurring, onChange, onAdd}: CategoryChoice
     )
   }
   return (
-    <View style={{gap: 6}}>
+    <View style={stacked.tight}>
       <Text variant="label">{t('Assessment type')}</Text>
       <SegmentedChoice
         label={t('Assessment type')}
@@ -283,20 +284,20 @@ function Levels() {
   return (
     <View
       style={{
-        gap: 8,
-        padding: 16,
+        gap: space.small,
+        padding: space.large,
         borderRadius: corners.medium,
         borderWidth: 1,
         borderColor: withOpacity(colors.brand, 0.2),
         backgroundColor: withOpacity(colors.brand, 0.05),
       }}
     >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      <View style={beside.small}>
         <Icon icon={listNumbersIcon} size={18} color={colors.asText(colors.brand)} />
         <Text weight="medium">{t('Descriptive Scales')}</Text>
       </View>
       {levels.length > 0 ? (
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        <View style={wrapped.small}>
           {levels.map(({id, label, color, numeric_equivalent: score}) => (
             <StatusChip
               key={id}
@@ -333,8 +334,8 @@ function Weights({weight, editedId}: {weight: string; editedId: string | undefin
       ) : null}
       <View
         style={{
-          gap: 4,
-          padding: 12,
+          gap: space.tiny,
+          padding: space.medium,
           borderRadius: corners.medium,
           backgroundColor: withOpacity(color, isWarning ? 0.08 : 0.05),
         }}
@@ -342,7 +343,7 @@ function Weights({weight, editedId}: {weight: string; editedId: string | undefin
         {status === 'failure' ? (
           <ErrorNotice error={error} onRetry={reload} />
         ) : (
-          <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+          <View style={beside.small}>
             <Icon icon={isWarning ? warningIcon : sigmaIcon} size={18} color={colors.asText(color)} />
             <Text variant="label" weight="bold" color={colors.asText(color)} grow>
               {`${t('Subject weights after saving')}: ${status === 'success' ? isolatedText(`${total}%`) : '…'}`}

@@ -36,6 +36,8 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -85,8 +87,8 @@ function StudentHistory({
         status={status}
         isOfOneStudent
         intro={
-          <View style={{gap: 12, paddingBottom: 12}}>
-            <SurfaceCard style={{gap: 12}}>
+          <View style={{gap: space.medium, paddingBottom: space.medium}}>
+            <SurfaceCard style={stacked.medium}>
               <Text role="heading" variant="subtitle">
                 {t('Attendance Rate')}
               </Text>
@@ -102,7 +104,7 @@ function StudentHistory({
               <Summary />
             </SurfaceCard>
             <Button look="tinted" icon={firstAidKitIcon} label={t('Absence Excuses')} onPress={openExcuses} />
-            <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+            <View style={wrapped.small}>
               <StatusPills value={status} onChange={setStatus} />
             </View>
           </View>
@@ -120,7 +122,7 @@ function Summary() {
   const {summary} = useHolderState(attendance)
   if (!summary) {
     return (
-      <View style={{gap: 8}}>
+      <View style={stacked.small}>
         <SkeletonBox height={44} />
         <SkeletonBox height={56} />
       </View>
@@ -128,7 +130,7 @@ function Summary() {
   }
   if (summary.total > 0) return <AttendanceSummaryCard summary={summary} />
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <View style={beside.small}>
       <Icon icon={calendarXIcon} color={colors.asText(colors.mutedText)} />
       <Text tone="muted">{t('No attendance records')}</Text>
     </View>

@@ -19,7 +19,8 @@ import {studentNameOf} from '#/session/studentNameOf'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
@@ -54,7 +55,7 @@ export function AttendanceRecordTile({record, isOfOneStudent}: AttendanceRecordT
   }
   return (
     <SurfaceCard
-      padding={12}
+      padding={space.medium}
       trailing={
         mayDelete ? (
           <IconButton
@@ -67,13 +68,15 @@ export function AttendanceRecordTile({record, isOfOneStudent}: AttendanceRecordT
       }
     >
       {hasStripe ? <AccentStripe color={color} /> : null}
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={beside.medium}>
         {isOfOneStudent ? null : <InitialsAvatar name={name} radius={20} />}
         <View style={{flex: 1}}>
           <Text weight="medium" numberOfLines={2}>
             {isOfOneStudent && day ? weekdayLabel(day, texts) : name}
           </Text>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
+          <View
+            style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.small}}
+          >
             <Text variant="caption" tone="muted">
               {date}
             </Text>
@@ -90,9 +93,9 @@ export function AttendanceRecordTile({record, isOfOneStudent}: AttendanceRecordT
         <View
           style={{
             flexDirection: 'row',
-            gap: 8,
-            marginTop: 8,
-            padding: 8,
+            gap: space.small,
+            marginTop: space.small,
+            padding: space.small,
             borderRadius: corners.medium,
             backgroundColor: withOpacity(color, 0.08),
           }}

@@ -7,7 +7,8 @@ import type {AttendanceSummary} from '#/features/attendance/operations.generated
 import {attendanceRateColor} from '#/school/attendance/attendanceRate'
 import {statusColor, statusLook} from '#/school/attendance/statusLooks'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {stacked} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** How much of a period a student was there. */
@@ -18,7 +19,7 @@ export function AttendanceSummaryCard({summary}: {summary: AttendanceSummary}) {
   const rate = Math.min(Math.max(summary.attendance_percentage, 0), 100)
   const color = attendanceRateColor(rate, colors)
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <Text variant="headline" color={colors.asText(color)}>
         {`${rate.toFixed(1)}%`}
       </Text>
@@ -26,7 +27,7 @@ export function AttendanceSummaryCard({summary}: {summary: AttendanceSummary}) {
       <Text variant="label" tone="muted">
         {`${t('attendance.absenceRate')}: ${isolatedText(`${(100 - rate).toFixed(1)}%`)}`}
       </Text>
-      <View style={{flexDirection: isLarge ? 'column' : 'row', gap: 8}}>
+      <View style={{flexDirection: isLarge ? 'column' : 'row', gap: space.small}}>
         <Count status="LATE" count={summary.late} />
         <Count status="UNEXCUSED_ABSENCE" count={summary.unexcused_absence} />
         <Count status="EXCUSED_ABSENCE" count={summary.excused_absence} />
@@ -45,9 +46,9 @@ function Count({status, count}: {status: string; count: number}) {
   return (
     <View
       style={[
-        {padding: 8, borderRadius: corners.medium, backgroundColor: colors.mutedSurface},
+        {padding: space.small, borderRadius: corners.medium, backgroundColor: colors.mutedSurface},
         // In a third of the width, large letters would have to break words.
-        isLarge ? {flexDirection: 'row', alignItems: 'center', gap: 8} : {flex: 1},
+        isLarge ? {flexDirection: 'row', alignItems: 'center', gap: space.small} : {flex: 1},
       ]}
     >
       <Text weight="bold" color={colors.asText(statusColor(status, colors))}>

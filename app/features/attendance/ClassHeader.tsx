@@ -7,7 +7,7 @@ import {checksIcon} from '#/icons/checksIcon'
 import {usersIcon} from '#/icons/usersIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface ClassHeaderProps {
@@ -27,10 +27,10 @@ export function ClassHeader({count, marked, onMarkRest}: ClassHeaderProps) {
         flexDirection: 'row',
         flexWrap: 'wrap',
         alignItems: 'center',
-        gap: 12,
+        gap: space.medium,
         minHeight: 64,
-        paddingHorizontal: 12,
-        paddingVertical: 8,
+        paddingHorizontal: space.medium,
+        paddingVertical: space.small,
         borderRadius: corners.medium,
         backgroundColor: withOpacity(colors.brand, tinted),
       }}

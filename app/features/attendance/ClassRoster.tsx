@@ -18,6 +18,7 @@ import {openStudentsOf} from '#/school/academic/openStudentsOf'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -90,7 +91,7 @@ function StudentCards({marked, mayRecord}: ClassRosterProps) {
   const {students, excuses} = useHolderState(useHolder(AttendanceBloc))
   const drawn = useDrawnCount(students.length, 4)
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       {students.slice(0, drawn).map(student => (
         <StudentMarkCard
           key={student.id}

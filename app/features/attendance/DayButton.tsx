@@ -3,7 +3,7 @@ import {Pressable} from '#/components/Pressable'
 import {showAppDatePicker} from '#/components/showAppDatePicker'
 import {Text} from '#/components/Text'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -29,10 +29,10 @@ export function DayButton({value, today, onPick}: DayButtonProps) {
         flexDirection: 'row',
         alignItems: 'center',
         justifyContent: 'center',
-        gap: 8,
+        gap: space.small,
         flexGrow: 1,
         minHeight: 52,
-        paddingHorizontal: 12,
+        paddingHorizontal: space.medium,
         borderRadius: corners.medium,
         backgroundColor: colors.asFill(colors.brand),
       }}

@@ -13,6 +13,8 @@ import {caretRightIcon} from '#/icons/caretRightIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {gradeSectionLabel} from '#/school/academic/sectionLabel'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -40,7 +42,7 @@ export function KeptClasses({marked: {section, date, openKept}}: {marked: Marked
     return (
       <SurfaceCard
         key={`${place.section.id} ${place.date}`}
-        padding={12}
+        padding={space.medium}
         onPress={() => openKept(place)}
         trailing={
           <IconButton
@@ -51,8 +53,8 @@ export function KeptClasses({marked: {section, date, openKept}}: {marked: Marked
           />
         }
       >
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
-          <View style={{flex: 1, gap: 2}}>
+        <View style={beside.medium}>
+          <View style={{flex: 1, gap: space.hair}}>
             <Text weight="medium">{name}</Text>
             <Text variant="caption" color={colors.asText(colors.amber)}>
               {`${t('attendance.kept')} · ${when}`}

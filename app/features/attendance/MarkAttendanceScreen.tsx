@@ -16,6 +16,8 @@ import {gradeSectionLabel} from '#/school/academic/sectionLabel'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
 /** Takes the attendance of one section for one day. */
@@ -30,7 +32,7 @@ export function MarkAttendanceScreen() {
     <Screen title={t('Mark Attendance')}>
       <ScrollView
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[padding, {paddingBottom: 24, gap: 12, flexGrow: 1}]}
+        contentContainerStyle={[padding, {paddingBottom: space.larger, gap: space.medium, flexGrow: 1}]}
       >
         <SectionAndDay marked={marked} />
         <KeptClasses marked={marked} />
@@ -61,7 +63,7 @@ export function MarkAttendanceScreen() {
 function SectionAndDay({marked: {section, date, pickSection, pickDay}}: {marked: MarkedClass}) {
   const {t} = useTexts()
   return (
-    <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
+    <View style={wrapped.medium}>
       {/* Until there is one, the page asks for it below. */}
       {section ? (
         <View style={{flexGrow: 3, flexShrink: 1, flexBasis: 200}}>

@@ -6,7 +6,7 @@ import {choiceName} from '#/platform/choice-name'
 import {type MarkStatus, statusColor, statusLook} from '#/school/attendance/statusLooks'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {AppPalette} from '#/shell/theme/AppPalette'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface StatusLettersProps {
@@ -27,7 +27,7 @@ export function StatusLetters({name, value, offered, isDisabled, onChange}: Stat
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View role="radiogroup" aria-label={name} style={{flexDirection: 'row', gap: 6}}>
+    <View role="radiogroup" aria-label={name} style={{flexDirection: 'row', gap: space.tight}}>
       {offered.map(status => {
         const {letter, label} = statusLook(status)!
         const isChosen = status === value

@@ -22,7 +22,8 @@ import {statusLook} from '#/school/attendance/statusLooks'
 import {type StudentSummary, studentDisplayName} from '#/school/students/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {stacked} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -48,9 +49,17 @@ export function StudentMarkCard({student, record, excuse, isDisabled}: StudentMa
   const details = recorded ? t('form.recordedNow', {value: t(recorded.letter)}) : student_number
   return (
     <HighlightFrame isHighlighted={isNotSaved}>
-      <SurfaceCard padding={10} style={{gap: 8}}>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
-          <View style={{flexGrow: 1, flexBasis: 150, flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <SurfaceCard padding={10} style={stacked.small}>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
+          <View
+            style={{
+              flexGrow: 1,
+              flexBasis: 150,
+              flexDirection: 'row',
+              alignItems: 'center',
+              gap: space.medium,
+            }}
+          >
             <InitialsAvatar name={name} radius={20} />
             <View style={{flex: 1}}>
               <Text weight="medium" numberOfLines={2}>
@@ -100,12 +109,12 @@ function ExcuseFold({excuse, name}: {excuse: AbsenceExcuse; name: string}) {
   const days = dateRangeText(excuse, texts)
   const {label, color, icon} = excuseStatusLook(excuse.status)
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <Pressable
         aria-expanded={isOpen}
         label={`${name}: ${t('attendance.hasExcuse')}`}
         onPress={() => setIsOpen(!isOpen)}
-        style={{flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44}}
+        style={{flexDirection: 'row', alignItems: 'center', gap: space.small, minHeight: 44}}
       >
         <Icon icon={firstAidKitIcon} size={18} color={amber} />
         <Text variant="label" weight="medium" color={amber} grow>
@@ -119,14 +128,14 @@ function ExcuseFold({excuse, name}: {excuse: AbsenceExcuse; name: string}) {
       {isOpen ? (
         <View
           style={{
-            gap: 8,
-            padding: 12,
+            gap: space.small,
+            padding: space.medium,
             borderRadius: corners.medium,
             backgroundColor: withOpacity(colors.amber, 0.08),
           }}
         >
           <Text>{excuse.reason || '—'}</Text>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
             <StatusChip label={t(label)} color={color} icon={icon} />
             {days ? (
               <Text variant="caption" tone="muted">

@@ -24,6 +24,7 @@ import {playIcon} from '#/icons/playIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -50,7 +51,7 @@ export function AutoReplyRulesPage() {
         part="rules"
         rowHeight={88}
         header={
-          <View style={{marginBottom: 8}}>
+          <View style={{marginBottom: space.small}}>
             <Text variant="caption" tone="muted">
               {isolatedText(`${count} / ${mostRules}`)}
             </Text>
@@ -76,13 +77,13 @@ function AutoReplyRuleTile({rule}: {rule: AutoReplyRuleRecord}) {
   const name = useAutoReplyRuleName()(rule)
   const {on_holidays, is_active, message} = rule
   return (
-    <SurfaceCard padding={12} trailing={<RuleMenu rule={rule} />}>
-      <View style={{flexDirection: 'row', gap: 12}}>
+    <SurfaceCard padding={space.medium} trailing={<RuleMenu rule={rule} />}>
+      <View style={{flexDirection: 'row', gap: space.medium}}>
         <IconTile
           icon={on_holidays ? calendarXIcon : clockIcon}
           color={is_active ? colors.brand : colors.mutedText}
         />
-        <View style={{flex: 1, gap: 4}}>
+        <View style={{flex: 1, gap: space.tiny}}>
           <Text weight="medium">{name}</Text>
           <Text variant="label" weight="regular" tone="muted" numberOfLines={4}>
             {message?.trim() || t('school.outOfHoursAutoReply.defaultText')}

@@ -19,6 +19,8 @@ import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {calendarXIcon} from '#/icons/calendarXIcon'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked, wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import type {PageScope} from '#/state/useHolder'
 
 /** Changes a rule, or makes a new one. */
@@ -68,7 +70,7 @@ function AutoReplyRuleSheet({rules, rule, onClose}: AutoReplyRuleSheetProps) {
       onSave={saveAutoReplyRule}
       onCancel={onClose}
     >
-      <View style={{gap: 8}}>
+      <View style={stacked.small}>
         <LabelValueText text={t('autoReply.kind')} />
         <SegmentedChoice
           label={t('autoReply.kind')}
@@ -83,9 +85,9 @@ function AutoReplyRuleSheet({rules, rule, onClose}: AutoReplyRuleSheetProps) {
       {fields.onHolidays ? (
         <Hint text={t('autoReply.holidaysHint')} />
       ) : (
-        <View style={{gap: 8}}>
+        <View style={stacked.small}>
           <LabelValueText text={t('autoReply.days')} />
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+          <View style={wrapped.small}>
             {schoolWeekDayOrder(session).map(day => (
               <FilterPill
                 key={day}
@@ -97,8 +99,8 @@ function AutoReplyRuleSheet({rules, rule, onClose}: AutoReplyRuleSheetProps) {
           </View>
         </View>
       )}
-      <View style={{gap: 8}}>
-        <View style={{flexDirection: 'row', gap: 12}}>
+      <View style={stacked.small}>
+        <View style={{flexDirection: 'row', gap: space.medium}}>
           <TimeFieldRow
             label={t('school.attendanceHours.timeFrom')}
             value={fields.start}

@@ -7,7 +7,8 @@ import {StoredFileImage} from '#/school/files/StoredFileImage'
 import {useIsShown} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {stacked} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useLatest} from '#/state/useLatest'
 
@@ -24,7 +25,7 @@ export function BannerCarousel({fileIds}: {fileIds: readonly string[]}) {
   const hold = useAutomaticTurns(count, () => setTurned((index + 1) % count))
   if (count === 0) return null
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <View style={{aspectRatio: bannerShape, borderRadius: corners.larger, overflow: 'hidden'}}>
         <Pager
           label={t('banners.title')}
@@ -69,7 +70,7 @@ function useAutomaticTurns(count: number, turn: () => void): (isHeld: boolean) =
 function Dots({count, index}: {count: number; index: number}) {
   const colors = useColors()
   return (
-    <View style={{flexDirection: 'row', justifyContent: 'center', gap: 6}}>
+    <View style={{flexDirection: 'row', justifyContent: 'center', gap: space.tight}}>
       {Array.from({length: count}, (_, dot) => (
         <View
           // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place

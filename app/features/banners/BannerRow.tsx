@@ -17,7 +17,7 @@ import {trashIcon} from '#/icons/trashIcon'
 import {PictureUploadCubit} from '#/school/files/PictureUploadCubit'
 import {StoredFileImage} from '#/school/files/StoredFileImage'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
@@ -47,7 +47,7 @@ export function BannerRow({banner, banners, handle}: BannerRowProps) {
     if (isSure) banners.delete(banner)
   }
   return (
-    <SurfaceCard padding={8} style={{flexDirection: 'row', alignItems: 'center'}}>
+    <SurfaceCard padding={space.small} style={{flexDirection: 'row', alignItems: 'center'}}>
       <View
         style={{
           flex: 1,
@@ -71,7 +71,7 @@ export function BannerRow({banner, banners, handle}: BannerRowProps) {
         </View>
       </View>
       {isActive ? null : (
-        <View style={{paddingStart: 8}}>
+        <View style={{paddingStart: space.small}}>
           <StatusChip
             isDense
             icon={eyeSlashIcon}

@@ -7,6 +7,7 @@ import {BannerRow} from '#/features/banners/BannerRow'
 import {activeBannerImageIds, type BannersCubit} from '#/features/banners/BannersCubit'
 import {imagesIcon} from '#/icons/imagesIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {useHolderState, useLoad} from '#/state/useHolder'
 
 /** The server takes no more for one audience. */
@@ -43,7 +44,7 @@ function Preview({banners}: {banners: BannersCubit}) {
   const all = useHolderState(banners, state => state.banners)
   const shown = activeBannerImageIds(all)
   return (
-    <View style={{gap: 12}}>
+    <View style={stacked.medium}>
       {shown.length > 0 ? (
         <>
           <Text role="heading" variant="subtitle" weight="bold">

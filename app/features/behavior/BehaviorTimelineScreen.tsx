@@ -20,7 +20,8 @@ import type {ScreenProps} from '#/shell/router/Route'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {stacked} from '#/shell/theme/layouts'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -79,15 +80,15 @@ function Counts() {
   const counts = useHolderState(useHolder(BehaviorTimelineCubit), state => state.counts)
   if (!counts) return null
   return (
-    <View style={{flexDirection: 'row', gap: 8, marginBottom: 24}}>
+    <View style={{flexDirection: 'row', gap: space.small, marginBottom: space.larger}}>
       {(['positive', 'neutral', 'negative'] as const).map(sentiment => (
         <View
           key={sentiment}
           style={{
             flex: 1,
             alignItems: 'center',
-            paddingVertical: 12,
-            paddingHorizontal: 4,
+            paddingVertical: space.medium,
+            paddingHorizontal: space.tiny,
             borderRadius: corners.large,
             backgroundColor: withOpacity(colors[sentiment], tinted),
           }}
@@ -117,11 +118,18 @@ function TimelineEntry({post, isFirst, isLast}: Entry) {
   const color = useSentimentColors()[sentiment]
   const body = bodyFor(post, language)
   return (
-    <View style={{flexDirection: 'row', gap: 12}}>
+    <View style={{flexDirection: 'row', gap: space.medium}}>
       <Rail color={color} isHollow={sentiment === 'neutral'} isFirst={isFirst} isLast={isLast} />
-      <View style={{flex: 1, paddingBottom: isLast ? 0 : 12}}>
-        <SurfaceCard style={{gap: 8}}>
-          <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8}}>
+      <View style={{flex: 1, paddingBottom: isLast ? 0 : space.medium}}>
+        <SurfaceCard style={stacked.small}>
+          <View
+            style={{
+              flexDirection: 'row',
+              alignItems: 'center',
+              justifyContent: 'space-between',
+              gap: space.small,
+            }}
+          >
             <StatusChip label={t(labelOf(sentiment))} color={color} />
             <TimeAgo time={post.due_date ?? post.sent_at ?? post.created_at} />
           </View>

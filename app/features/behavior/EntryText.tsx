@@ -3,12 +3,13 @@ import {Icon} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {TimeAgo} from '#/components/TimeAgo'
 import {userIcon} from '#/icons/userIcon'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** What a note is called, and beside it how old it is. */
 export function EntryHeading({title, time}: {title: string; time: string}) {
   return (
-    <View style={{flexDirection: 'row', alignItems: 'baseline', gap: 8}}>
+    <View style={{flexDirection: 'row', alignItems: 'baseline', gap: space.small}}>
       <Text weight="medium" grow>
         {title}
       </Text>
@@ -22,7 +23,7 @@ export function EntryAuthor({text}: {text: string}) {
   const colors = useColors()
   if (!text) return null
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 4, flexShrink: 1}}>
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: space.tiny, flexShrink: 1}}>
       <Icon icon={userIcon} size={16} color={colors.asText(colors.mutedText)} />
       <Text variant="caption" tone="muted" grow>
         {text}
@@ -33,7 +34,7 @@ export function EntryAuthor({text}: {text: string}) {
 
 /** Under a list that the server has cut short. */
 export const CappedNote = ({children}: {children: string}) => (
-  <View style={{paddingTop: 12}}>
+  <View style={{paddingTop: space.medium}}>
     <Text variant="caption" tone="muted" align="center">
       {children}
     </Text>

@@ -12,6 +12,8 @@ import {useNamedStudent} from '#/school/students/useNamedStudent'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useLoad} from '#/state/useHolder'
 
 /** The good things that parents have seen a child do at home. */
@@ -26,7 +28,7 @@ export function HomePositivesScreen({extra}: ScreenProps<OfStudent>) {
         holder={positives}
         part="positives"
         rowHeight={140}
-        gap={12}
+        gap={space.medium}
         nameOf={({title}) => title || t('homePositives.title')}
         empty={{icon: handHeartIcon, message: t('homePositives.empty')}}
         row={positive => <PositiveCard positive={positive} />}
@@ -40,7 +42,7 @@ function PositiveCard({positive}: {positive: HomePositiveEntry}) {
   const {title, body, parent, created_at} = positive
   const name = parent ? fullNameOf(parent) : ''
   return (
-    <SurfaceCard style={{gap: 8}}>
+    <SurfaceCard style={stacked.small}>
       <EntryHeading title={title || t('homePositives.title')} time={created_at} />
       {body ? <WrittenText text={body} /> : null}
       <EntryAuthor text={name && t('homePositives.by', {name})} />

@@ -16,6 +16,8 @@ import type {OfStudent} from '#/school/students/records'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -37,7 +39,7 @@ export function StudentNotesSkillsScreen({extra: student}: ScreenProps<OfStudent
         holder={notes}
         part="posts"
         rowHeight={120}
-        gap={12}
+        gap={space.medium}
         nameOf={post => titleFor(post, language)}
         empty={{icon: sparkleIcon, message: t('notes.skills.empty')}}
         row={post => <NoteCard post={post} />}
@@ -56,10 +58,10 @@ function NoteCard({post}: {post: AnnouncementDetails}) {
   const colors = useColors()
   const body = bodyFor(post, language)
   return (
-    <SurfaceCard style={{gap: 8}}>
+    <SurfaceCard style={stacked.small}>
       <EntryHeading title={titleFor(post, language)} time={post.sent_at ?? post.created_at} />
       {body ? <MarkupTextView body={body} /> : null}
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
         {post.visible_to_parents ? null : (
           <StatusChip
             isDense

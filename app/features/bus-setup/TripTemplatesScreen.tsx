@@ -36,6 +36,8 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -89,8 +91,8 @@ function TripTemplateCard({bus, entry}: {bus: BusRecord; entry: TripPairEntry}) 
   const {t} = useTexts()
   const [first] = entry
   return (
-    <SurfaceCard padding={12}>
-      <View style={{gap: 8}}>
+    <SurfaceCard padding={space.medium}>
+      <View style={stacked.small}>
         {entry.length > 1 ? <PairedTripsNote /> : null}
         {entry.map(template => (
           <TripTemplateRow key={template.id} bus={bus} entry={entry} template={template} />
@@ -143,7 +145,7 @@ function TripTemplateRow({bus, entry, template}: TripTemplateRowProps) {
     }
   }
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 48}}>
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: space.medium, minHeight: 48}}>
       <Icon icon={icon} size={20} color={colors.asText(is_active ? colors.brand : colors.mutedText)} />
       <View style={{flex: 1}}>
         <Text weight="medium">{name}</Text>

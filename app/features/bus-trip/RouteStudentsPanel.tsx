@@ -11,6 +11,8 @@ import {listNumbersIcon} from '#/icons/listNumbersIcon'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -27,8 +29,8 @@ export function RouteStudentsPanel() {
     void trip.selectTemplate(template)
   }
   return (
-    <View style={{gap: 8}}>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+    <View style={stacked.small}>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
         <Text role="heading" variant="subtitle" weight="bold" grow="wrapping">
           {t('Students on the route')}
         </Text>

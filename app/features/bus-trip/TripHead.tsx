@@ -13,7 +13,8 @@ import {type BusTripRecord, isReturnTrip} from '#/school/transport/records'
 import {mayOperateTrips} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
@@ -29,15 +30,15 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
   return (
     <View
       style={{
-        gap: 4,
-        paddingHorizontal: 12,
-        paddingVertical: 6,
+        gap: space.tiny,
+        paddingHorizontal: space.medium,
+        paddingVertical: space.tight,
         borderRadius: corners.large,
         backgroundColor: colors.surface,
         boxShadow: '0 2px 8px #00000030',
       }}
     >
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12}}>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.medium}}>
         {/* Where letters are large, the button goes below instead of leaving room for single words. */}
         <View
           style={{
@@ -45,7 +46,7 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
             minWidth: 150 * textScale,
             flexDirection: 'row',
             alignItems: 'center',
-            gap: 12,
+            gap: space.medium,
           }}
         >
           <TripHeading direction={activeTrip.direction} detail={bus?.name || t('Trip in progress')} />
@@ -56,7 +57,7 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
           </View>
         ) : null}
       </View>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={beside.medium}>
         <SchoolArrival seconds={schoolEtaSeconds} />
         <BusSpeedLabel speedKmh={shownSpeedOf(state, now)} limitKmh={speedLimitKmh} />
       </View>

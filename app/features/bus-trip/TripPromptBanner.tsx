@@ -3,7 +3,7 @@ import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import type {StopPrompt} from '#/features/bus-trip/stopPrompts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface TripPromptBannerProps {
@@ -24,9 +24,9 @@ export function TripPromptBanner({prompt: {icon, message, trailing}, onPress}: T
         minHeight: 52,
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 12,
-        paddingHorizontal: 12,
-        paddingVertical: 8,
+        gap: space.medium,
+        paddingHorizontal: space.medium,
+        paddingVertical: space.small,
         borderRadius: corners.large,
         backgroundColor: colors.asFill(colors.brand),
         boxShadow: '0 2px 8px #00000040',

@@ -12,6 +12,8 @@ import {mayOperateTrips} from '#/session/permissions'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** What is chosen before a trip begins. The button stays under the thumb. */
@@ -26,7 +28,7 @@ export function TripSetUp({onlyId}: {onlyId: string | undefined}) {
     <View style={{flex: 1}}>
       <HolderView holder={trip} parts={['bus']}>
         {() => (
-          <View style={{gap: 24}}>
+          <View style={stacked.larger}>
             <TripTemplateChooser onlyId={onlyId} />
             <RouteStudentsPanel />
           </View>
@@ -34,7 +36,7 @@ export function TripSetUp({onlyId}: {onlyId: string | undefined}) {
       </HolderView>
       {bus && mayOperateTrips(session) ? (
         <PageFoot>
-          <View style={{flexDirection: 'row', gap: 8}}>
+          <View style={{flexDirection: 'row', gap: space.small}}>
             <View style={{flex: 1}}>
               <Button
                 isWide

@@ -6,6 +6,8 @@ import type {TripFocus} from '#/features/bus-trip/TripFocus'
 import {actionHeight} from '#/features/bus-trip/UndoCountdownBar'
 import {untilReleased} from '#/platform/press/press'
 import {useSafeAreaInsets} from '#/platform/safe-area'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface TripStageProps {
@@ -117,8 +119,8 @@ export function TripStage({
           top: 12,
           start: 12,
           end: isBeside ? '50%' : 12,
-          marginEnd: isBeside ? 12 : 0,
-          gap: 8,
+          marginEnd: isBeside ? space.medium : 0,
+          gap: space.small,
           pointerEvents: 'box-none',
         }}
       >
@@ -140,12 +142,12 @@ export function TripStage({
             scrolled.current = nativeEvent.contentOffset.y
           }}
           scrollEventThrottle={16}
-          contentContainerStyle={{padding, paddingBottom: bottom + 24}}
+          contentContainerStyle={{padding, paddingBottom: bottom + space.larger}}
         >
           <View
             ref={content}
             onLayout={({nativeEvent}) => setLength(Math.round(nativeEvent.layout.height))}
-            style={{gap: 8}}
+            style={stacked.small}
           >
             {children}
             {/* When rows have shrunk or moved on, another student's buttons are under the finger. */}

@@ -35,7 +35,8 @@ import {type KnownTripStatus, tripStudentStatusColor} from '#/school/transport/s
 import {mayOperateTrips} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {wrapped} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, useOwnHolder} from '#/state/useHolder'
 
@@ -102,7 +103,7 @@ export function TripStudentRow(props: TripStudentRowProps) {
     <RowName name={[name, stopNumber].filter(Boolean).join(' ')}>
       <View
         style={{
-          gap: 8,
+          gap: space.small,
           padding: 10,
           borderRadius: corners.large,
           borderWidth: 2,
@@ -138,14 +139,14 @@ function StopOfStudent(props: TripStudentRowProps) {
   return (
     <Pressable
       onPress={onPress}
-      style={{flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8}}
+      style={{flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: space.small}}
     >
       <StopNumberBadge number={stopNumber} color={tripStudentStatusColor(status, colors)} />
-      <View style={{flex: 1, gap: 4}}>
+      <View style={{flex: 1, gap: space.tiny}}>
         <Text variant="subtitle" weight="bold" numberOfLines={2}>
           {name}
         </Text>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 4}}>
+        <View style={wrapped.tiny}>
           <StudentTripStatusChip status={status} direction={direction} />
           {timeText ? <StatusChip icon={clockIcon} label={timeText} color={colors.brand} isLarge /> : null}
           {props.onReviewLocationRequest ? (
@@ -203,7 +204,7 @@ function ActionButtons({actions, onPress}: ActionButtonsProps) {
   const {t} = useTexts()
   const isLarge = useIsTextLarge()
   return (
-    <View style={{flexDirection: 'row', gap: 8}}>
+    <View style={{flexDirection: 'row', gap: space.small}}>
       {actions.map(({kind, icon, label}) => (
         <Button
           key={kind}

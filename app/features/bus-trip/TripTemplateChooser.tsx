@@ -17,7 +17,8 @@ import {personFullName, startTimeOf, type TripTemplateRecord} from '#/school/tra
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {stacked} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -30,7 +31,7 @@ export function TripTemplateChooser({onlyId}: {onlyId: string | undefined}) {
   const only = offered.filter(({id}) => id === onlyId)
   const shown = only.length > 0 ? only : offered
   return (
-    <View role="radiogroup" aria-label={t('Choose a trip')} style={{gap: 12}}>
+    <View role="radiogroup" aria-label={t('Choose a trip')} style={stacked.medium}>
       {only.length > 0 ? null : (
         <Text role="heading" variant="title">
           {t('Choose a trip')}
@@ -74,7 +75,7 @@ function TemplateCard({template, isSelected, onSelect}: TemplateCardProps) {
       style={{
         flexDirection: 'row',
         alignItems: 'center',
-        paddingEnd: 4,
+        paddingEnd: space.tiny,
         borderRadius: corners.large,
         borderWidth: 2,
         borderColor: isSelected ? accent : colors.strongOutline,
@@ -85,7 +86,14 @@ function TemplateCard({template, isSelected, onSelect}: TemplateCardProps) {
         role="radio"
         aria-checked={isSelected}
         onPress={onSelect}
-        style={{flex: 1, minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12}}
+        style={{
+          flex: 1,
+          minHeight: 64,
+          flexDirection: 'row',
+          alignItems: 'center',
+          gap: space.medium,
+          padding: space.medium,
+        }}
       >
         <Icon
           icon={isSelected ? checkCircleIcon : circleIcon}

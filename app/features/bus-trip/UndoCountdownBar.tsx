@@ -5,6 +5,7 @@ import {Text} from '#/components/Text'
 import {undoSeconds} from '#/features/bus-trip/UndoCountdown'
 import {arrowCounterClockwiseIcon} from '#/icons/arrowCounterClockwiseIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
 interface UndoCountdownBarProps {
@@ -19,7 +20,7 @@ export function UndoCountdownBar({message, secondsLeft, onUndo}: UndoCountdownBa
   const colors = useColors()
   const color = colors.asText(colors.amber)
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <View style={beside.small}>
       <ProgressRing share={secondsLeft / undoSeconds} size={32} color={color}>
         <Text variant="label" weight="bold" color={color}>
           {secondsLeft}

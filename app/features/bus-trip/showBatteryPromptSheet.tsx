@@ -15,7 +15,8 @@ import {isBatteryExemptionGranted, requestBatteryExemption} from '#/platform/bat
 import {lifecycle} from '#/platform/lifecycle'
 import {notifications} from '#/platform/notifications'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -41,8 +42,8 @@ function BatteryPromptSheet({onContinue}: {onContinue: () => void}) {
     }
   }, [])
   return (
-    <SheetScroll contentContainerStyle={{gap: 16}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SheetScroll contentContainerStyle={{gap: space.large}}>
+      <View style={beside.medium}>
         <IconTile
           icon={isExempt ? batteryChargingIcon : batteryWarningIcon}
           color={isExempt ? colors.success : colors.warning}
@@ -53,7 +54,7 @@ function BatteryPromptSheet({onContinue}: {onContinue: () => void}) {
       </View>
       <Text>{t('transport.battery.why')}</Text>
       {isExempt ? (
-        <View role="status" style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <View role="status" style={beside.small}>
           <Icon icon={checkCircleIcon} look="fill" color={colors.asText(colors.success)} />
           <Text weight="bold" tone="success" grow>
             {t('transport.battery.done')}
@@ -67,7 +68,14 @@ function BatteryPromptSheet({onContinue}: {onContinue: () => void}) {
           onPress={async () => setIsExempt(await requestBatteryExemption())}
         />
       )}
-      <View style={{gap: 4, padding: 12, borderRadius: corners.medium, backgroundColor: colors.mutedSurface}}>
+      <View
+        style={{
+          gap: space.tiny,
+          padding: space.medium,
+          borderRadius: corners.medium,
+          backgroundColor: colors.mutedSurface,
+        }}
+      >
         <Text weight="bold">{t('transport.battery.oemTitle')}</Text>
         <Text tone="muted">{t('transport.battery.oem')}</Text>
         <Button

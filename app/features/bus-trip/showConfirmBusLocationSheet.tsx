@@ -19,7 +19,7 @@ import type {Position} from '#/platform/geolocation/Geolocation'
 import {BusMap} from '#/school/transport/BusMap'
 import {timeOfPosition} from '#/session/schoolNow'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -39,9 +39,9 @@ function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => v
   const {position, isLocating, hasFailed, refreshLocation} = useOwnPosition()
   const isDoubtful = position && (!isAccurate(position.accuracy) || now - position.time.getTime() > oldAge)
   return (
-    <View style={{flexShrink: 1, gap: 12}}>
+    <View style={{flexShrink: 1, gap: space.medium}}>
       {/* However low the phone lies in its holder, the trip can be started. */}
-      <SheetScroll isLast={false} contentContainerStyle={{gap: 12}}>
+      <SheetScroll isLast={false} contentContainerStyle={{gap: space.medium}}>
         <Text role="heading" variant="title">
           {t('Confirm the bus location')}
         </Text>
@@ -52,7 +52,7 @@ function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => v
             overflow: 'hidden',
             alignItems: 'center',
             justifyContent: 'center',
-            gap: 8,
+            gap: space.small,
             backgroundColor: colors.mutedSurface,
           }}
         >
@@ -72,7 +72,7 @@ function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => v
             </>
           )}
         </View>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
           {position ? <GpsAccuracyBadge accuracy={position.accuracy} /> : null}
           <View style={{marginStart: 'auto'}}>
             <Button

@@ -11,7 +11,8 @@ import {pathIcon} from '#/icons/pathIcon'
 import {wifiSlashIcon} from '#/icons/wifiSlashIcon'
 import {Slider} from '#/platform/slider'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -24,23 +25,23 @@ function SimulationSetupSheet({onClose}: {onClose: (speedKmh?: number) => void})
   const colors = useColors()
   const [speed, setSpeed] = useState(40)
   return (
-    <SheetScroll contentContainerStyle={{gap: 16}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SheetScroll contentContainerStyle={{gap: space.large}}>
+      <View style={beside.medium}>
         <Icon icon={pathIcon} color={colors.asText(colors.brand)} />
         <Text role="heading" variant="title" grow>
           {t('Simulation setup')}
         </Text>
       </View>
       <View>
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <View style={beside.small}>
           <Icon icon={gaugeIcon} size={20} color={colors.asText(colors.mutedText)} />
           <Text grow>{t('Bus speed (km/h)')}</Text>
           <View
             style={{
               minWidth: 56,
               alignItems: 'center',
-              paddingHorizontal: 12,
-              paddingVertical: 4,
+              paddingHorizontal: space.medium,
+              paddingVertical: space.tiny,
               borderRadius: corners.medium,
               backgroundColor: `${colors.brand}1F`,
             }}
@@ -67,7 +68,7 @@ function SimulationSetupSheet({onClose}: {onClose: (speedKmh?: number) => void})
         color={colors.brand}
         text={t('Local simulation — nothing is sent to the server and no notifications are delivered.')}
       />
-      <View style={{gap: 8}}>
+      <View style={stacked.small}>
         <Button isWide label={t('Next')} isDisabled={speed === 0} onPress={() => onClose(speed)} />
         <Button isWide look="plain" label={t('Cancel')} onPress={() => onClose()} />
       </View>

@@ -18,7 +18,8 @@ import type {BusTripStudentContact} from '#/school/transport/records'
 import {toAsciiDigits} from '#/session/phone'
 import {translate} from '#/shell/texts/translate'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -56,15 +57,15 @@ function TripContactsSheet({studentName, contacts}: TripContacts) {
   const colors = useColors()
   const numbers = contactNumbersOf(contacts)
   return (
-    <View style={{flexShrink: 1, gap: 12}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <View style={{flexShrink: 1, gap: space.medium}}>
+      <View style={beside.small}>
         <Icon icon={phoneIcon} color={colors.asText(colors.brand)} />
         <Text role="heading" variant="title" grow>
           {`${t('Contact numbers')} · ${studentName}`}
         </Text>
       </View>
       {numbers.length === 0 ? <EmptyListView icon={phoneIcon} message={t('No contact numbers')} /> : null}
-      <SheetScroll contentContainerStyle={{gap: 8}}>
+      <SheetScroll contentContainerStyle={{gap: space.small}}>
         {numbers.map(entry => (
           <NumberRow key={`${entry.contact.name} ${entry.number} ${entry.isSecond}`} entry={entry} />
         ))}
@@ -86,8 +87,8 @@ function NumberRow({entry: {contact, number, isSecond}}: {entry: ContactNumber})
         minHeight: 64,
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 12,
-        padding: 12,
+        gap: space.medium,
+        padding: space.medium,
         borderRadius: corners.large,
         backgroundColor: colors.mutedSurface,
       }}
@@ -97,7 +98,7 @@ function NumberRow({entry: {contact, number, isSecond}}: {entry: ContactNumber})
         color={isEmergency(contact) ? colors.error : colors.brand}
       />
       <View style={{flex: 1}}>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
           <Text weight="bold">{contact.name}</Text>
           {contact.is_primary && !isSecond ? <StatusChip label={t('Primary')} color={colors.brand} /> : null}
         </View>

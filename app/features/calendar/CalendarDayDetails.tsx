@@ -28,6 +28,8 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import type {TextKey, Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface CalendarDayDetailsProps {
@@ -47,7 +49,7 @@ export function CalendarDayDetails(props: CalendarDayDetailsProps) {
   const isEmpty = [holidays, assessments, announcements, classes].every(({length}) => length === 0)
   if (isEmpty && !isDayOff) return isComplete ? <NothingOnDay /> : placeholder
   return (
-    <View style={{gap: 16}}>
+    <View style={stacked.large}>
       {isDayOff ? <DayOffCard /> : null}
       <Section title="Holidays on this day" icon={confettiIcon} color={markColors.holiday} items={holidays}>
         {holiday => <HolidayCard key={holiday.id} holiday={holiday} />}
@@ -74,7 +76,7 @@ function NothingOnDay() {
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View style={{alignItems: 'center', gap: 8, paddingVertical: 24}}>
+    <View style={{alignItems: 'center', gap: space.small, paddingVertical: space.larger}}>
       <Icon icon={calendarBlankIcon} size={48} color={colors.mutedText} look="tile" />
       <Text tone="muted">{t('No events for this day')}</Text>
     </View>
@@ -84,7 +86,7 @@ function NothingOnDay() {
 function DayOffCard() {
   const {t} = useTexts()
   return (
-    <SurfaceCard padding={16} style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.large} style={beside.medium}>
       <IconTile icon={couchIcon} />
       <View style={{flex: 1}}>
         <Text weight="bold">{t('calendar.dayOff.title')}</Text>
@@ -109,8 +111,8 @@ function Section<Item>({title, icon, color, items, children}: SectionProps<Item>
   const colors = useColors()
   if (items.length === 0) return null
   return (
-    <View style={{gap: 8}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <View style={stacked.small}>
+      <View style={beside.small}>
         <Icon icon={icon} size={18} color={colors.asText(color)} />
         <Text role="heading" weight="bold" grow>
           {t(title)}

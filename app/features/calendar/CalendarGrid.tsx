@@ -16,7 +16,8 @@ import {caretRightIcon} from '#/icons/caretRightIcon'
 import {Pager} from '#/platform/pager'
 import {weekStartDayFromWeekend} from '#/session/weekStart'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {stacked} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 const rowHeight = 52
@@ -44,7 +45,7 @@ export function CalendarGrid({mode, focusedDay, onTurn, ...days}: CalendarGridPr
   const turn = (pages: number) => onTurn(dayOnPage(mode, focusedDay, pages))
   const rows = mode === 'week' ? 1 : 6
   return (
-    <View style={{gap: 4}}>
+    <View style={stacked.tiny}>
       <PageTitle mode={mode} day={focusedDay} onTurn={turn} />
       <WeekdayNames days={daysOfPage('week', focusedDay, weekStart)} />
       <View style={{height: rows * rowHeight}}>
@@ -176,7 +177,7 @@ function DayCell({day, marks, isToday, isSelected, isOutside, isWeekend, onPress
       label={[name, ...marks.map(mark => texts.t(markLabels[mark]))].join(', ')}
       isChosen={isSelected}
       onPress={onPress}
-      style={[column, {height: rowHeight, paddingTop: 2, gap: 2}]}
+      style={[column, {height: rowHeight, paddingTop: space.hair, gap: space.hair}]}
     >
       <View
         style={[

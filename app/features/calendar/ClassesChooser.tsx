@@ -4,6 +4,7 @@ import {SelectionField} from '#/components/SelectionField'
 import type {ShownClasses} from '#/features/calendar/useShownClasses'
 import {doorIcon} from '#/icons/doorIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 
 /** Chooses whose lessons the calendar shows. */
 export function ClassesChooser({classes}: {classes: ShownClasses}) {
@@ -11,7 +12,7 @@ export function ClassesChooser({classes}: {classes: ShownClasses}) {
   const {isTeacher, areOwn, showOwn, section, pickSection, mayBeSeen} = classes
   if (!mayBeSeen) return null
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       {isTeacher ? (
         <SegmentedChoice
           label={t('Classes for this day')}

@@ -5,6 +5,7 @@ import {Text} from '#/components/Text'
 import {caretLeftIcon} from '#/icons/caretLeftIcon'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 
 interface DayNavigatorHeaderProps {
   date: Date
@@ -16,7 +17,7 @@ export function DayNavigatorHeader({date, onChange}: DayNavigatorHeaderProps) {
   const texts = useTexts()
   const day = {weekday: weekdayLabel(date, texts), date: formatDayMonthYear(date, texts.language)}
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16}}>
+    <View style={{flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.large}}>
       <IconButton
         icon={caretLeftIcon}
         label={texts.t('Previous day')}

@@ -27,6 +27,8 @@ import {plusIcon} from '#/icons/plusIcon'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -57,7 +59,7 @@ export function HolidaysScreen() {
         select={select}
         siftedBy={`${filter} ${query}`}
         intro={
-          <View style={{gap: 12, paddingBottom: 12}}>
+          <View style={{gap: space.medium, paddingBottom: space.medium}}>
             <HeaderCard icon={calendarDotsIcon} title={t('Calendar & Holidays')} subtitle={t('Holidays')} />
             <SearchField hint={t('Search holidays...')} onChange={setQuery} delay={searchDelay} />
             <SegmentedChoice
@@ -72,7 +74,7 @@ export function HolidaysScreen() {
           </View>
         }
         header={
-          <View style={{paddingBottom: 12}}>
+          <View style={{paddingBottom: space.medium}}>
             <CountedHeading title={t('Holidays')} count={select(holidays).length} />
           </View>
         }
@@ -102,7 +104,7 @@ function HolidayTile({holiday}: {holiday: HolidayInfo}) {
   }
   return (
     <SurfaceCard
-      padding={12}
+      padding={space.medium}
       trailing={
         <EditDeleteMenu
           onEdit={mayManage && (() => openHolidayForm(page, holiday))}
@@ -110,9 +112,9 @@ function HolidayTile({holiday}: {holiday: HolidayInfo}) {
         />
       }
     >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={beside.medium}>
         <IconTile icon={islandIcon} color={colors.amber} />
-        <View style={{flex: 1, gap: 2}}>
+        <View style={{flex: 1, gap: space.hair}}>
           <Text weight="bold">{holiday.name}</Text>
           <Text variant="label" weight="regular" tone="muted">
             {isolatedDaysText(holiday.start_date, holiday.end_date, '-')}

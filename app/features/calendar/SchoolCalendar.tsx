@@ -16,6 +16,7 @@ import {DayNavigatorHeader} from '#/features/calendar/DayNavigatorHeader'
 import {type CalendarContent, eventsOnDay} from '#/features/calendar/dayEvents'
 import {type CalendarSection, type ShownClasses, useShownClasses} from '#/features/calendar/useShownClasses'
 import {useSession} from '#/session/useSession'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -60,7 +61,7 @@ export function SchoolCalendar({mode, section, termId, header}: SchoolCalendarPr
 
   const content: CalendarContent = {holidays, posts: posts.items, slots: classes.slots, weekendDays}
   return (
-    <ScrollView contentContainerStyle={[padding, {gap: 16}]}>
+    <ScrollView contentContainerStyle={[padding, {gap: space.large}]}>
       {header}
       <ClassesChooser classes={classes} />
       {mode === 'day' ? (

@@ -14,6 +14,7 @@ import {NoYearView} from '#/school/academic/NoYearView'
 import {useLacksYear} from '#/school/academic/useLacksYear'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {wrapped} from '#/shell/theme/layouts'
 import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
 
 /** Changes a holiday; without one, a new one is added. */
@@ -81,7 +82,7 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
         onChange={name => form.change({name})}
         autoFocus={!holiday}
       />
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
+      <View style={wrapped.medium}>
         {/* Most holidays are a single day. */}
         <DateField
           isHalf

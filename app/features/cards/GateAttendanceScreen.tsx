@@ -13,6 +13,8 @@ import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {contactlessPaymentIcon} from '#/icons/contactlessPaymentIcon'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -44,9 +46,9 @@ export function GateAttendanceScreen() {
       title={t('Gate attendance')}
       action={<Button icon={contactlessPaymentIcon} label={t('Scan cards')} onPress={() => void scan()} />}
     >
-      <ScrollView contentContainerStyle={[padding, {gap: 12}]}>
+      <ScrollView contentContainerStyle={[padding, {gap: space.medium}]}>
         <SurfaceCard>
-          <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+          <View style={beside.medium}>
             <Icon icon={contactlessPaymentIcon} size={32} color={colors.asText(colors.brand)} />
             <Text grow>{t("Scan students' cards as they arrive")}</Text>
           </View>
@@ -57,7 +59,10 @@ export function GateAttendanceScreen() {
           </Text>
         ) : null}
         {recorded.map(({tagId, name}) => (
-          <View key={tagId} style={{flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 32}}>
+          <View
+            key={tagId}
+            style={{flexDirection: 'row', alignItems: 'center', gap: space.small, minHeight: 32}}
+          >
             <Icon icon={checkCircleIcon} size={20} color={colors.asText(colors.success)} />
             <Text grow>{name}</Text>
           </View>

@@ -20,6 +20,8 @@ import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -56,7 +58,7 @@ export function StudentCardsScreen({extra: student}: ScreenProps<StudentSummary>
       <HolderList
         holder={cards}
         part="cards"
-        gap={12}
+        gap={space.medium}
         nameOf={card => card.label || shortCardText(card.value)}
         empty={{icon: identificationBadgeIcon, message: t('No cards issued yet')}}
         row={card => <StudentCardTile card={card} mayCancel={card.is_active && mayChange} />}
@@ -85,8 +87,8 @@ function StudentCardTile({card, mayCancel}: {card: StudentCardInfo; mayCancel: b
     })
   }
   return (
-    <SurfaceCard style={{gap: 12}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard style={stacked.medium}>
+      <View style={beside.medium}>
         <Icon
           icon={identificationBadgeIcon}
           color={colors.asText(card.is_active ? colors.brand : colors.mutedText)}

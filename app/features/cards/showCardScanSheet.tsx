@@ -19,7 +19,8 @@ import {AppException} from '#/session/AppException'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {stacked} from '#/shell/theme/layouts'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 import {useLatest} from '#/state/useLatest'
@@ -56,14 +57,14 @@ function NfcScanPanel({title, prompt, closeOnSuccess, onScan, onClose}: CardScan
   }
   const {height} = useWindowDimensions()
   return (
-    <View style={{flexShrink: 1, gap: 16}}>
+    <View style={{flexShrink: 1, gap: space.large}}>
       <Text role="heading" variant="title">
         {title}
       </Text>
       {availability === 'unsupported' || availability === 'disabled' ? (
         <NfcUnavailablePanel availability={availability} />
       ) : (
-        <View style={{alignItems: 'center', gap: 12, paddingVertical: 12}}>
+        <View style={{alignItems: 'center', gap: space.medium, paddingVertical: space.medium}}>
           <ReaderSign isBusy={waiting > 0 || !availability} />
           {availability === 'ended' ? (
             <Button label={t('Scan cards')} onPress={readAgain} />
@@ -83,7 +84,7 @@ function NfcScanPanel({title, prompt, closeOnSuccess, onScan, onClose}: CardScan
             {t('No cards scanned yet')}
           </Text>
         ) : (
-          <View style={{gap: 8}}>
+          <View style={stacked.small}>
             {log.map((entry, index) => (
               <CardScanLogRow key={entry.key} entry={entry} isLatest={index === 0} />
             ))}
@@ -188,8 +189,8 @@ function NfcUnavailablePanel({availability}: {availability: 'unsupported' | 'dis
       style={{
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 12,
-        padding: 16,
+        gap: space.medium,
+        padding: space.large,
         borderRadius: corners.medium,
         backgroundColor: withOpacity(colors.error, tinted),
       }}
@@ -216,8 +217,8 @@ function CardScanLogRow({entry: {title, detail, kind}, isLatest}: {entry: Logged
       style={{
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 12,
-        padding: isLatest ? 16 : 10,
+        gap: space.medium,
+        padding: isLatest ? space.large : 10,
         borderRadius: corners.medium,
         backgroundColor: withOpacity(look.color, isLatest ? 0.18 : 0.1),
       }}

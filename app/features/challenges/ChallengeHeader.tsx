@@ -11,6 +11,8 @@ import {playIcon} from '#/icons/playIcon'
 import {stopIcon} from '#/icons/stopIcon'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -34,7 +36,7 @@ export function ChallengeHeader() {
       }),
     )
   return (
-    <SurfaceCard padding={16} style={{gap: 12}}>
+    <SurfaceCard padding={space.large} style={stacked.medium}>
       <ChallengeTerms
         icon={post?.challenge_icon}
         points={maxPoints}

@@ -24,6 +24,7 @@ import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 /** A challenge: what it is about, and the points of every student who takes part. */
@@ -80,7 +81,7 @@ function Roster() {
       select={rows => rows.filter(row => names.get(row)?.includes(wanted))}
       onRefresh={() => detail.refresh()}
       intro={
-        <View style={{gap: 16, marginBottom: 12}}>
+        <View style={{gap: space.large, marginBottom: space.medium}}>
           {post || isThere ? <Announcement /> : null}
           {isThere ? <ChallengeHeader /> : null}
           {total > 0 ? <SearchField hint={t('Search students...')} onChange={setSearched} /> : null}

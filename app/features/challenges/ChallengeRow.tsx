@@ -28,6 +28,8 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
@@ -55,7 +57,7 @@ export function ChallengeRow({row}: {row: ChallengeRosterRow}) {
   const standing = [name, t('studentChallenges.progress', {count, max: maxPoints})]
   return (
     <SurfaceCard
-      padding={12}
+      padding={space.medium}
       label={[...standing, ...(completed ? [t('challenge.completedPill')] : [])].join(', ')}
       {...(count > 0 && mayChange && {onPress: () => void takeBack()})}
       trailsBelow={isLarge}
@@ -69,10 +71,12 @@ export function ChallengeRow({row}: {row: ChallengeRosterRow}) {
         </View>
       }
     >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={beside.medium}>
         <UserAvatar fileId={student?.avatar_file_id} name={name} radius={18} />
-        <View style={{flex: 1, gap: 4}}>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
+        <View style={{flex: 1, gap: space.tiny}}>
+          <View
+            style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.small}}
+          >
             <Text weight="medium" numberOfLines={2}>
               {name}
             </Text>
@@ -94,7 +98,7 @@ function Points({count, max}: {count: number; max: number}) {
   // A large class has hundreds of them: each kind is one text.
   const some = (number: number) => Array(number).fill(challengeIconEmoji(icon)).join('\u2009')
   return (
-    <View aria-hidden style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 4}}>
+    <View aria-hidden style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: space.tiny}}>
       {given > 0 ? <Text size={18}>{some(given)}</Text> : null}
       {given < max ? (
         <View style={{opacity: 0.25}}>
@@ -153,17 +157,17 @@ function PointsSheet({name, points, onPick}: PointsSheetProps) {
   const colors = useColors()
   const now = useNow()
   return (
-    <View style={{flexShrink: 1, gap: 12}}>
+    <View style={{flexShrink: 1, gap: space.medium}}>
       <Text role="heading" variant="title">
         {name}
       </Text>
-      <SheetScroll contentContainerStyle={{gap: 12}}>
+      <SheetScroll contentContainerStyle={{gap: space.medium}}>
         {points.map(({id, awarded_at, awarded_by, note}) => {
           const time = formatRelativeTimeText(awarded_at, now, texts)
           const detail = [note?.trim(), awarded_by && fullNameOf(awarded_by)].filter(Boolean).join(' · ')
           return (
             <RowName key={id} name={time}>
-              <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+              <View style={beside.medium}>
                 <View style={{flex: 1}}>
                   <Text weight="medium">{time}</Text>
                   {detail ? (

@@ -29,7 +29,8 @@ import type {OfStudent} from '#/school/students/records'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -45,7 +46,7 @@ export function StudentChallengesScreen({extra: {studentUserId, studentName}}: S
         holder={challenges}
         part="challenges"
         rowHeight={190}
-        gap={12}
+        gap={space.medium}
         keyOf={({announcement}) => announcement.id}
         nameOf={challenge => challengeTitle(challenge, language)}
         empty={
@@ -71,7 +72,7 @@ export function StudentChallengesScreen({extra: {studentUserId, studentName}}: S
 function ActiveOnlyNote() {
   const {t} = useTexts()
   return (
-    <View style={{paddingTop: 16}}>
+    <View style={{paddingTop: space.large}}>
       <IconLine text={t('studentChallenges.activeOnly')} />
     </View>
   )
@@ -97,8 +98,8 @@ function ChallengeCard({challenge, studentUserId}: ChallengeCardProps) {
       list: () => challenges.pointsIn(announcement.id),
     })
   return (
-    <SurfaceCard style={{gap: 8}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard style={stacked.small}>
+      <View style={beside.medium}>
         <Text size={28}>{challengeIconEmoji(announcement.challenge_icon)}</Text>
         <Text weight="medium" grow>
           {title}
@@ -112,7 +113,14 @@ function ChallengeCard({challenge, studentUserId}: ChallengeCardProps) {
         </Text>
       ) : null}
       <Reward text={announcement.challenge_reward} />
-      <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8}}>
+      <View
+        style={{
+          flexDirection: 'row',
+          alignItems: 'center',
+          justifyContent: 'space-between',
+          gap: space.small,
+        }}
+      >
         <Text variant="label" tone="muted">
           {t('studentChallenges.progress', {count, max})}
         </Text>
@@ -130,7 +138,7 @@ function Points({challenge}: {challenge: StudentChallengeProgressItem}) {
   const {announcement, points, points_count, max_points} = challenge
   const emoji = challengeIconEmoji(announcement.challenge_icon)
   return (
-    <View style={{flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -8}}>
+    <View style={{flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -space.small}}>
       {Array.from({length: max_points}, (_, index) =>
         index < points_count ? (
           <Point key={points[index]?.id ?? index} number={index + 1} point={points[index]} emoji={emoji} />
@@ -172,8 +180,8 @@ function PointDetails({point, emoji}: {point: ChallengePointEntry; emoji: string
   const {t, language} = useTexts()
   const {awarded_at, awarded_by, note} = point
   return (
-    <View style={{gap: 16}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <View style={stacked.large}>
+      <View style={beside.medium}>
         <Text size={32}>{emoji}</Text>
         <Text role="heading" variant="title">
           {t('studentChallenges.point.title')}

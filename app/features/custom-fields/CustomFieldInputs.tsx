@@ -12,6 +12,7 @@ import type {CustomFieldDefinition} from '#/features/custom-fields/StudentCustom
 import {clockIcon} from '#/icons/clockIcon'
 import {onSchoolClock} from '#/session/schoolClock'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {usePage} from '#/state/useHolder'
 
 interface CustomFieldInputsProps {
@@ -90,7 +91,7 @@ function DayAndTimeInput({label, value, onChange}: PickedProps) {
   const change = (newDay: string, newTime: string) =>
     onChange(`${newDay || schoolToday()}T${newTime || '00:00'}`)
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <DayInput
         label={label}
         value={day}

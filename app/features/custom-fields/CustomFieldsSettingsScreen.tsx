@@ -17,6 +17,7 @@ import {
 import {plusIcon} from '#/icons/plusIcon'
 import {textboxIcon} from '#/icons/textboxIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -51,7 +52,7 @@ export function CustomFieldsSettingsScreen() {
           onAction: add,
         }}
         header={
-          <View style={{gap: 4}}>
+          <View style={stacked.tiny}>
             <Text tone="muted">{t('customFields.addHint')}</Text>
             <Text variant="caption" weight="medium" tone="muted">
               {t('customFields.countOfMax', {count: fields.length, max: mostFields})}

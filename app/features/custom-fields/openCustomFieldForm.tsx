@@ -16,6 +16,7 @@ import {
 import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
 import {tagIcon} from '#/icons/tagIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
 
 /** Adds a field of the school's own, or renames the given one. */
@@ -66,7 +67,7 @@ function CustomFieldEditorSheet({field, onClose}: CustomFieldEditorSheetProps) {
         onChange={name => form.change({name})}
         autoFocus={!field}
       />
-      <View style={{gap: 6}}>
+      <View style={stacked.tight}>
         <LabelValueText text={t('customFields.typeLabel')} />
         <SegmentedChoice
           label={t('customFields.typeLabel')}

@@ -22,7 +22,8 @@ import {bloodTypes} from '#/school/students/bloodTypes'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {stacked} from '#/shell/theme/layouts'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface EditRequestChangeRowProps {
@@ -39,7 +40,7 @@ interface EditRequestChangeRowProps {
 export function EditRequestChangeRow(row: EditRequestChangeRowProps) {
   const label = editRequestFieldLabel(row.change, useTexts())
   return (
-    <SurfaceCard padding={16} style={{gap: 12}}>
+    <SurfaceCard padding={space.large} style={stacked.medium}>
       <Text role="heading" weight="bold">
         {label}
       </Text>
@@ -58,7 +59,9 @@ function Values({change: {field, old_value}, customField, value, onChange}: Edit
   const known = {field, customField}
   const proposed = t('studentEditReq.proposed')
   return (
-    <View style={isPhone ? {gap: 12} : {flexDirection: 'row', alignItems: 'center', gap: 16}}>
+    <View
+      style={isPhone ? {gap: space.medium} : {flexDirection: 'row', alignItems: 'center', gap: space.large}}
+    >
       <Shown {...known} title={t('studentEditReq.current')} value={old_value} />
       {isPhone ? null : (
         <Icon icon={arrowRightIcon} size={20} color={colors.asText(colors.mutedText)} directional />
@@ -92,7 +95,7 @@ function Shown({title, field, customField, value}: ValueProps & {value: string |
     return field === 'blood_type' ? isolatedText(known) : known
   }
   return (
-    <View style={[{gap: 4}, !isPhone && half]}>
+    <View style={[{gap: space.tiny}, !isPhone && half]}>
       <Text variant="caption" tone="muted">
         {title}
       </Text>
@@ -131,7 +134,7 @@ function Entry({title, field, customField, value, onChange}: EntryProps) {
   if (words && (value === '' || value in words)) {
     const options = Object.entries({...words, '': t('studentEditReq.noValue')})
     return (
-      <View style={{gap: 6}}>
+      <View style={stacked.tight}>
         <LabelValueText text={title} />
         <SegmentedChoice
           label={title}
@@ -159,7 +162,7 @@ function Photos({change: {old_value, new_value}, value, onChange}: EditRequestCh
     />
   )
   return (
-    <View role={onChange && 'radiogroup'} style={{flexDirection: 'row', gap: 12}}>
+    <View role={onChange && 'radiogroup'} style={{flexDirection: 'row', gap: space.medium}}>
       {photo(t('studentEditReq.current'), old_value, !isNew)}
       {photo(t('studentEditReq.proposed'), new_value, isNew)}
     </View>
@@ -180,8 +183,8 @@ function Photo({title, fileId, isChosen, onChoose}: PhotoProps) {
   const look = {
     ...half,
     alignItems: 'center',
-    gap: 8,
-    padding: 12,
+    gap: space.small,
+    padding: space.medium,
     borderRadius: corners.medium,
     borderWidth: 2,
     borderColor: isMarked ? colors.asText(colors.brand) : 'transparent',

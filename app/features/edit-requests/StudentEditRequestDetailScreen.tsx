@@ -32,7 +32,8 @@ import {fullNameOf} from '#/session/fullNameOf'
 import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -61,7 +62,7 @@ export function StudentEditRequestDetailScreen({extra: opened}: ScreenProps<Stud
   }
   return (
     <Screen title={t('studentEditReq.detailTitle')}>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[padding, {gap: 12}]}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[padding, {gap: space.medium}]}>
         <Head request={request} />
         {newer ? <NewerRequest onShow={() => goOnWith(newer)} /> : null}
         <Text role="heading" variant="subtitle" weight="bold">
@@ -84,7 +85,7 @@ function NewerRequest({onShow}: {onShow: () => void}) {
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <TintedNoticeRow icon={warningIcon} text={t('studentEditReq.newerCame')} color={colors.warning} />
       <Button isWide label={t('studentEditReq.showNewer')} onPress={onShow} />
     </View>
@@ -99,8 +100,8 @@ function Head({request}: {request: StudentEditRequest}) {
   const sender = request.submitted_by && fullNameOf(request.submitted_by)
   const note = request.note?.trim()
   return (
-    <SurfaceCard style={{gap: 8}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard style={stacked.small}>
+      <View style={beside.medium}>
         <Text weight="bold" grow>
           {editRequestName(request)}
         </Text>
@@ -113,7 +114,7 @@ function Head({request}: {request: StudentEditRequest}) {
         </Text>
       ) : null}
       {note ? (
-        <View style={{padding: 12, borderRadius: corners.medium, backgroundColor: colors.tint}}>
+        <View style={{padding: space.medium, borderRadius: corners.medium, backgroundColor: colors.tint}}>
           <WrittenText selectable text={note} />
         </View>
       ) : null}
@@ -192,7 +193,7 @@ function Review({request}: {request: StudentEditRequest}) {
   const name = request.reviewed_by && fullNameOf(request.reviewed_by)
   if (!notes && !name) return null
   return (
-    <SurfaceCard style={{gap: 4}}>
+    <SurfaceCard style={stacked.tiny}>
       {name ? (
         <Text variant="label" weight="regular" tone="muted">
           {t('studentEditReq.reviewedBy', {name})}

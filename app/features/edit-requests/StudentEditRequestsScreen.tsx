@@ -19,6 +19,8 @@ import {notePencilIcon} from '#/icons/notePencilIcon'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad} from '#/state/useHolder'
 
@@ -67,19 +69,19 @@ function EditRequestCard({request}: {request: StudentEditRequest}) {
   const age = useTimeAgo(request.created_at)
   return (
     <SurfaceCard
-      padding={12}
+      padding={space.medium}
       onPress={() => service(Router).push('/supervisor/student-update-requests/detail', request)}
     >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={beside.medium}>
         <IconTile icon={notePencilIcon} />
-        <View style={{flex: 1, gap: 4}}>
+        <View style={{flex: 1, gap: space.tiny}}>
           <Text weight="medium" numberOfLines={1}>
             {editRequestName(request)}
           </Text>
           <Text variant="caption" tone="muted">
             {[place && isolatedName(place), age].filter(Boolean).join(' · ')}
           </Text>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 6}}>
+          <View style={wrapped.tight}>
             <EditRequestStatusChip isDense status={request.status} />
             <StatusChip
               isDense

@@ -21,6 +21,8 @@ import {hasPermission, mayEnroll} from '#/session/permissions'
 import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
@@ -31,15 +33,17 @@ export function EnrollmentCard({enrollment}: {enrollment: StudentEnrollmentInfo}
   const colors = useColors()
   const {label, icon, color} = modes[modeOf(enrollment)]
   return (
-    <SurfaceCard padding={12} trailing={<Options enrollment={enrollment} />}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium} trailing={<Options enrollment={enrollment} />}>
+      <View style={beside.medium}>
         <IconTile icon={icon} color={colors[color]} />
-        <View style={{flex: 1, gap: 4}}>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
+        <View style={{flex: 1, gap: space.tiny}}>
+          <View
+            style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.small}}
+          >
             <Text weight="medium">{enrollmentTitle(enrollment, texts)}</Text>
             <StatusChip isDense label={t(label)} color={colors[color]} />
           </View>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 8}}>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: space.small}}>
             <Text variant="caption" tone="muted" weight="medium">
               {enrollment.term ? termKindLabel(enrollment.term.semester, texts) : t('enroll.fullYear')}
             </Text>

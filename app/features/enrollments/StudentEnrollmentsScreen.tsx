@@ -17,7 +17,8 @@ import {hasPermission, mayEnroll} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad, usePage} from '#/state/useHolder'
 
@@ -49,7 +50,7 @@ export function StudentEnrollmentsScreen({extra: student}: ScreenProps<StudentSu
         part="enrollments"
         select={enrollmentsByYear}
         rowHeight={92}
-        gap={16}
+        gap={space.large}
         empty={{icon: userCheckIcon, message: t('enroll.none')}}
         row={year => <Year year={year} />}
       />
@@ -61,8 +62,8 @@ function Year({year}: {year: YearOfEnrollments}) {
   const texts = useTexts()
   const colors = useColors()
   return (
-    <View style={{gap: 8}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <View style={stacked.small}>
+      <View style={beside.small}>
         <View style={{width: 4, height: 20, borderRadius: corners.round, backgroundColor: colors.brand}} />
         <Text role="heading" variant="subtitle" weight="bold">
           {year.name || texts.t('Academic Year')}

@@ -5,6 +5,8 @@ import {CheckRow} from '#/components/CheckRow'
 import {openDialog} from '#/components/floating/openSheet'
 import {Text} from '#/components/Text'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import type {PageScope} from '#/state/useHolder'
 
 interface Question {
@@ -26,7 +28,7 @@ function RemoveDialog({title, hasFee, onAnswer}: Question & {onAnswer: (answer?:
   const {t} = useTexts()
   const [removesFee, setRemovesFee] = useState(false)
   return (
-    <View style={{gap: 16}}>
+    <View style={stacked.large}>
       <Text role="heading" variant="title">
         {t('enroll.remove')}
       </Text>
@@ -34,7 +36,7 @@ function RemoveDialog({title, hasFee, onAnswer}: Question & {onAnswer: (answer?:
       {hasFee ? (
         <CheckRow title={t('enroll.removeFeeToo')} value={removesFee} onChange={setRemovesFee} />
       ) : null}
-      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: 8}}>
+      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: space.small}}>
         <Button look="plain" label={t('Cancel')} onPress={() => onAnswer()} />
         <Button look="plain" isDestructive label={t('Delete')} onPress={() => onAnswer({removesFee})} />
       </View>

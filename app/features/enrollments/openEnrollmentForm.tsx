@@ -27,6 +27,7 @@ import {isSubjectBasedSchool} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {type PageScope, useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
 /** Enrolls a student for something more, or changes grade, section and length of the given enrollment. */
@@ -118,7 +119,7 @@ function EnrollmentFormSheet({studentUserId, enrollment, onClose}: EnrollmentFor
       ) : (
         <>
           {years.length > 0 ? (
-            <View style={{gap: 6}}>
+            <View style={stacked.tight}>
               <LabelValueText text={t('Academic Year')} />
               <SegmentedChoice
                 label={t('Academic Year')}

@@ -35,6 +35,8 @@ import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -57,11 +59,11 @@ export function ExcuseReviewScreen({extra: opened}: ScreenProps<AbsenceExcuse>) 
   const mayReview = hasPermission(useSession(), 'ATTENDANCE_UPDATE')
   return (
     <Screen title={t('Excuse Review')}>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[padding, {gap: 12}]}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[padding, {gap: space.medium}]}>
         <SurfaceCard>
-          <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+          <View style={beside.medium}>
             <InitialsAvatar name={name} radius={26} />
-            <RowText gap={4} end={<Decision status={excuse.status} />}>
+            <RowText gap={space.tiny} end={<Decision status={excuse.status} />}>
               <Text weight="bold" numberOfLines={2}>
                 {name}
               </Text>
@@ -80,7 +82,7 @@ export function ExcuseReviewScreen({extra: opened}: ScreenProps<AbsenceExcuse>) 
         </SurfaceCard>
         {days ? (
           <SurfaceCard>
-            <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+            <View style={beside.medium}>
               <Icon icon={calendarBlankIcon} color={colors.asText(colors.brand)} />
               <Text tone="muted" grow>
                 {t('Date')}
@@ -91,7 +93,7 @@ export function ExcuseReviewScreen({extra: opened}: ScreenProps<AbsenceExcuse>) 
             </View>
           </SurfaceCard>
         ) : null}
-        <SurfaceCard style={{gap: 12}}>
+        <SurfaceCard style={stacked.medium}>
           <Part title={t('Reason')}>
             <Text>{excuse.reason || '-'}</Text>
           </Part>
@@ -121,7 +123,7 @@ function Decision({status}: {status: string}) {
 }
 
 const Part = ({title, children}: {title: string; children: ReactNode}) => (
-  <View style={{gap: 4}}>
+  <View style={stacked.tiny}>
     <Text variant="label" tone="muted">
       {title}
     </Text>
@@ -169,8 +171,8 @@ function ReviewForm({excuse}: {excuse: AbsenceExcuse}) {
 function Review({excuse}: {excuse: AbsenceExcuse}) {
   const {t, language} = useTexts()
   return (
-    <SurfaceCard style={{gap: 8}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard style={stacked.small}>
+      <View style={beside.medium}>
         <Text tone="muted" grow>
           {t('Excuse Review')}
         </Text>

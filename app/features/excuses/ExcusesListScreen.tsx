@@ -30,6 +30,8 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -105,7 +107,7 @@ function ExcuseRow({excuse}: {excuse: AbsenceExcuse}) {
   }
   return (
     <SurfaceCard
-      padding={12}
+      padding={space.medium}
       onPress={() => service(Router).push('/supervisor/excuses/detail', excuse)}
       trailing={
         mayDelete ? (
@@ -119,13 +121,15 @@ function ExcuseRow({excuse}: {excuse: AbsenceExcuse}) {
         ) : null
       }
     >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={beside.medium}>
         <InitialsAvatar name={name} radius={22} />
-        <View style={{flex: 1, gap: 2}}>
+        <View style={{flex: 1, gap: space.hair}}>
           <Text weight="medium" numberOfLines={1}>
             {name}
           </Text>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
+          <View
+            style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.small}}
+          >
             <Text variant="caption" tone="muted">
               {[className && isolatedName(className), dateRangeText(excuse, texts)]
                 .filter(Boolean)

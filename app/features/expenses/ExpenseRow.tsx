@@ -10,6 +10,8 @@ import type {ExpenseInfo} from '#/features/expenses/records'
 import {moneyIcon} from '#/icons/moneyIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface ExpenseRowProps {
@@ -26,11 +28,11 @@ export function ExpenseRow({expense, onPress, trailing}: ExpenseRowProps) {
   const {description, expense_type, expense_date, created_by, amount} = expense
   const name = created_by && fullNameOf(created_by)
   return (
-    <SurfaceCard padding={12} trailing={trailing} {...(onPress && {onPress})}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium} trailing={trailing} {...(onPress && {onPress})}>
+      <View style={beside.medium}>
         <IconTile icon={moneyIcon} color={colors.warmAccent} />
         <View style={{flex: 1}}>
-          <View style={{flexDirection: 'row', gap: 8}}>
+          <View style={{flexDirection: 'row', gap: space.small}}>
             <RowText
               end={
                 <Text weight="bold" color={colors.asText(colors.warmAccent)}>
@@ -43,7 +45,7 @@ export function ExpenseRow({expense, onPress, trailing}: ExpenseRowProps) {
               </Text>
             </RowText>
           </View>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 8}}>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: space.small}}>
             {expense_type ? (
               <Text variant="caption" tone="muted" weight="medium">
                 {expense_type.name}

@@ -22,6 +22,8 @@ import {trashIcon} from '#/icons/trashIcon'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad, usePage} from '#/state/useHolder'
 
@@ -43,7 +45,7 @@ export function ExpenseTypesScreen() {
         holder={types}
         part="types"
         header={
-          <View style={{paddingBottom: 12}}>
+          <View style={{paddingBottom: space.medium}}>
             <Text variant="caption" tone="muted">
               {t('expense.types.hint')}
             </Text>
@@ -66,11 +68,13 @@ function ExpenseTypeRow({type, mayManage}: {type: ExpenseTypeInfo; mayManage: bo
   const colors = useColors()
   const {name, is_active, expenses_count: count} = type
   return (
-    <SurfaceCard padding={12} trailing={mayManage && <Options type={type} />}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium} trailing={mayManage && <Options type={type} />}>
+      <View style={beside.medium}>
         <IconTile icon={receiptIcon} size={40} color={is_active ? colors.brand : colors.mutedText} />
         <View style={{flex: 1}}>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
+          <View
+            style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.small}}
+          >
             <Text weight="medium" tone={is_active ? 'text' : 'muted'} numberOfLines={2}>
               {name}
             </Text>

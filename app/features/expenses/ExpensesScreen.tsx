@@ -27,6 +27,8 @@ import {FinanceSummaryTile} from '#/school/finance/FinanceSummaryTile'
 import {hasOwnerAccess, hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -62,7 +64,7 @@ export function ExpensesScreen() {
         rowHeight={84}
         nameOf={({description, amount}) => `${description}, ${amount}`}
         intro={
-          <View style={{gap: 12, paddingBottom: 12}}>
+          <View style={{gap: space.medium, paddingBottom: space.medium}}>
             <DayRangeFields range={range} onChange={setRange} />
             <TypePills value={typeId} onChange={setTypeId} />
             {hasTotals ? <Total /> : null}
@@ -157,12 +159,12 @@ function ByType() {
   const rows = useHolderState(useHolder(ExpensesBloc)).summary?.by_type ?? []
   if (rows.length < 2) return null
   return (
-    <View style={{gap: 8, paddingTop: 24}}>
+    <View style={{gap: space.small, paddingTop: space.larger}}>
       <Text role="heading" variant="subtitle">
         {t('expense.byType')}
       </Text>
       {rows.map(({expense_type, total, count}) => (
-        <View key={expense_type.id} style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        <View key={expense_type.id} style={wrapped.small}>
           <Text grow="wrapping">{`${isolatedName(expense_type.name)} · ${t('expense.count', {count})}`}</Text>
           <Text weight="medium">{formatAmount(total, texts)}</Text>
         </View>

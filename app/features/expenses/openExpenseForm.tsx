@@ -25,6 +25,7 @@ import {fullNameOf} from '#/session/fullNameOf'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -107,7 +108,7 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
         onChange={amount => form.change({amount})}
       />
       {offered.length > 0 ? (
-        <View style={{gap: 6}}>
+        <View style={stacked.tight}>
           <LabelValueText isRequired text={t('expense.form.type')} />
           <SegmentedChoice
             label={t('expense.form.type')}
@@ -148,7 +149,7 @@ function TypesMissing() {
   if (status === 'failure') return <ErrorNotice error={error} onRetry={reload} />
   if (status === 'loading') return <Spinner size={32} />
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <Text tone="muted">{t('expense.form.noTypes')}</Text>
       <Button look="tinted" label={t('expense.types.add')} onPress={open} />
     </View>

@@ -12,6 +12,7 @@ import {ExpenseTypesBloc} from '#/features/expenses/ExpenseTypesBloc'
 import type {ExpenseTypeInfo} from '#/features/expenses/records'
 import {failureCodeOf} from '#/session/AppException'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {type PageScope, useHolder, usePage} from '#/state/useHolder'
 
 /** Deletes a type of expense. What was recorded under it goes to another type first, and is never lost with it. */
@@ -69,7 +70,7 @@ function ExpenseTypeReplacementDialog({name, others, onAnswer}: ExpenseTypeRepla
   const labelOf = (type: ExpenseTypeInfo) =>
     type.is_active ? type.name : `${type.name} (${t('expense.types.inactive')})`
   return (
-    <View style={{flexShrink: 1, gap: 16}}>
+    <View style={{flexShrink: 1, gap: space.large}}>
       <Text role="heading" variant="title">
         {t('expense.types.replacementTitle')}
       </Text>
@@ -86,7 +87,7 @@ function ExpenseTypeReplacementDialog({name, others, onAnswer}: ExpenseTypeRepla
       ) : (
         <Text tone="muted">{t('expense.types.replacementNone')}</Text>
       )}
-      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: 8}}>
+      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: space.small}}>
         <Button look="plain" label={t('Cancel')} onPress={() => onAnswer()} />
         {others.length > 0 ? (
           <Button

@@ -10,6 +10,8 @@ import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** One thing that the school asks money for. */
@@ -25,12 +27,12 @@ export function FeeTypeCard({feeType, mayManage}: {feeType: TuitionTemplateInfo;
   const edit = () => service(Router).push('/supervisor/tuition-templates/form', feeType)
   return (
     <SurfaceCard
-      padding={12}
+      padding={space.medium}
       {...(mayManage && {onPress: edit})}
       trailing={mayManage && <EditDeleteMenu onEdit={edit} onDelete={false} />}
     >
-      <View style={{gap: 4}}>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
+      <View style={stacked.tiny}>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.small}}>
           <Text weight="medium" tone={is_active ? 'text' : 'muted'} numberOfLines={2} grow="wrapping">
             {name}
           </Text>
@@ -38,7 +40,7 @@ export function FeeTypeCard({feeType, mayManage}: {feeType: TuitionTemplateInfo;
             {formatAmount(total_amount, texts)}
           </Text>
         </View>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4}}>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.tiny}}>
           {is_active ? null : <StatusChip isDense label={t('Stopped')} color={colors.mutedText} />}
           <FeeKindBadge fee={feeType} />
           {is_default ? <StatusChip isDense label={t('Default')} color={colors.brand} /> : null}

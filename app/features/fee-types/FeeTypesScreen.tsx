@@ -19,6 +19,8 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useLoad} from '#/state/useHolder'
 
 /** What the school asks money for, in one year. */
@@ -47,9 +49,9 @@ export function FeeTypesScreen() {
         keyOf={({kind}) => kind}
         nameOf={({title}) => t(title)}
         rowHeight={88}
-        gap={16}
+        gap={space.large}
         intro={
-          <View style={{paddingBottom: 12}}>
+          <View style={{paddingBottom: space.medium}}>
             <YearPills year={year} />
           </View>
         }
@@ -63,7 +65,7 @@ export function FeeTypesScreen() {
 function FeeTypeGroup({group: {kind, title, feeTypes}, mayManage}: {group: FeeGroup; mayManage: boolean}) {
   const {t} = useTexts()
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <Text role="heading" variant="subtitle" weight="bold">
         {t(title)}
       </Text>

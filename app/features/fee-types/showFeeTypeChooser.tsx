@@ -21,6 +21,8 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -84,11 +86,11 @@ function FeeTypeChooserSheet({yearId, studentId, onPick}: FeeTypeChooserSheetPro
     ))
   }
   return (
-    <View style={{flexShrink: 1, gap: 12}}>
+    <View style={{flexShrink: 1, gap: space.medium}}>
       <Text role="heading" variant="title">
         {t('Choose a fee type')}
       </Text>
-      <SheetScroll isLast={false} contentContainerStyle={{minHeight: 200, gap: 16}}>
+      <SheetScroll isLast={false} contentContainerStyle={{minHeight: 200, gap: space.large}}>
         {content()}
       </SheetScroll>
       <NavigationTile
@@ -111,15 +113,15 @@ interface FeeTypeGroupProps {
 function FeeTypeGroup({title, feeTypes, yearId, onPick}: FeeTypeGroupProps) {
   const texts = useTexts()
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <Text role="heading" weight="bold">
         {title}
       </Text>
       {feeTypes.map(feeType => (
-        <SurfaceCard key={feeType.id} padding={12} onPress={() => onPick(feeType)}>
-          <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <SurfaceCard key={feeType.id} padding={space.medium} onPress={() => onPick(feeType)}>
+          <View style={beside.medium}>
             <RowText
-              gap={4}
+              gap={space.tiny}
               end={
                 <Text weight="bold" tone="accent">
                   {formatAmount(feeType.total_amount, texts)}
@@ -129,7 +131,7 @@ function FeeTypeGroup({title, feeTypes, yearId, onPick}: FeeTypeGroupProps) {
               <Text weight="medium" numberOfLines={2}>
                 {feeType.name}
               </Text>
-              <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 4}}>
+              <View style={wrapped.tiny}>
                 <FeeKindBadge fee={feeType} />
                 <FeeYearChip feeType={feeType} yearId={yearId} />
               </View>

@@ -6,6 +6,8 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {type OptionSheetProps, showOptionSheet} from '#/components/showOptionSheet'
 import {Text} from '#/components/Text'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {usePage} from '#/state/useHolder'
 
 interface DownloadSettingCardProps<Value> {
@@ -32,11 +34,11 @@ export function DownloadSettingCard<Value>({
   }
   return (
     <SurfaceCard
-      padding={12}
+      padding={space.medium}
       onPress={change}
       label={`${heading}: ${chosen.title}. ${t('dl.saveMode.change')}`}
     >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={beside.medium}>
         <IconTile icon={chosen.icon} />
         <RowText
           end={
@@ -52,7 +54,7 @@ export function DownloadSettingCard<Value>({
         </RowText>
       </View>
       {notice ? (
-        <View style={{marginTop: 12}}>
+        <View style={{marginTop: space.medium}}>
           <IconLine text={notice} />
         </View>
       ) : null}

@@ -18,6 +18,8 @@ import {LocalFileStore, listSaved} from '#/school/files/LocalFileStore'
 import type {SavedAttachment} from '#/school/files/localFileIndex'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState} from '#/state/useHolder'
 
@@ -67,7 +69,7 @@ export function DownloadsScreen() {
         accent={colors.brand}
         waitText={t('Please Wait')}
         header={
-          <View style={{gap: 12, marginBottom: 12}}>
+          <View style={{gap: space.medium, marginBottom: space.medium}}>
             <SaveModeCard />
             <DownloadQualityCard />
             {saved.length > 0 ? <StorageUsageCard saved={saved} /> : null}
@@ -100,7 +102,7 @@ function FilterPills({saved, selected, onChange}: FilterPillsProps) {
   const present = filters.filter(({has}) => saved.some(has))
   if (present.length < 2) return null
   return (
-    <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+    <View style={wrapped.small}>
       {[undefined, ...present].map(filter => (
         <FilterPill
           key={filter?.label ?? 'all'}

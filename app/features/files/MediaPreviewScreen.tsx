@@ -22,7 +22,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** The photos and videos that the user has picked, and what has been written to go with them. */
@@ -62,7 +62,12 @@ export function MediaPreviewScreen({extra}: ScreenProps<MediaPreview>) {
     <View style={{flex: 1, backgroundColor: '#000000', paddingTop: insets.top}}>
       <View
         role="banner"
-        style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', padding: 4}}
+        style={{
+          flexDirection: 'row',
+          alignItems: 'center',
+          justifyContent: 'space-between',
+          padding: space.tiny,
+        }}
       >
         <IconButton icon={xIcon} label={t('Close')} color={white} onPress={goBack} />
         <Text role="heading" aria-level={1} aria-label={place || t('Media')} color={white}>
@@ -84,16 +89,16 @@ export function MediaPreviewScreen({extra}: ScreenProps<MediaPreview>) {
         />
         <View
           style={{
-            gap: 12,
+            gap: space.medium,
             width: '100%',
             maxWidth: 720,
             alignSelf: 'center',
-            padding: 12,
-            paddingBottom: 12 + (keyboard || insets.bottom),
+            padding: space.medium,
+            paddingBottom: space.medium + (keyboard || insets.bottom),
           }}
         >
           {hasSeveral ? <Thumbnails files={files} index={index} onPress={setIndex} /> : null}
-          <View style={{flexDirection: 'row', alignItems: 'flex-end', gap: 8}}>
+          <View style={{flexDirection: 'row', alignItems: 'flex-end', gap: space.small}}>
             <View style={{flex: 1}}>
               <TextField
                 value={caption}
@@ -138,7 +143,15 @@ function MediaPage({file}: {file: LocalFile}) {
   const {t} = useTexts()
   if (isVideoFileName(file.name)) {
     return (
-      <View style={{flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8, padding: 24}}>
+      <View
+        style={{
+          flex: 1,
+          alignItems: 'center',
+          justifyContent: 'center',
+          gap: space.small,
+          padding: space.larger,
+        }}
+      >
         <Icon icon={playCircleIcon} size={72} color={white} />
         <Text color={white} numberOfLines={1}>
           {file.name}
@@ -189,7 +202,7 @@ interface ThumbnailsProps {
 
 function Thumbnails({files, index, onPress}: ThumbnailsProps) {
   return (
-    <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={{gap: 8}}>
+    <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={{gap: space.small}}>
       {files.map((file, place) => (
         <Pressable
           key={file.uri}

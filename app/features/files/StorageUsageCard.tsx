@@ -11,6 +11,8 @@ import {LocalFileStore} from '#/school/files/LocalFileStore'
 import type {SavedAttachment} from '#/school/files/localFileIndex'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {usePage} from '#/state/useHolder'
 
 /** How much room the kept files take, and the way to get it back. */
@@ -28,8 +30,8 @@ export function StorageUsageCard({saved}: {saved: readonly SavedAttachment[]}) {
     if (isSure) await service(LocalFileStore).deleteAll()
   }
   return (
-    <SurfaceCard padding={12}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium}>
+      <View style={beside.medium}>
         <IconTile icon={hardDrivesIcon} />
         <RowText end={<Button look="plain" isDestructive label={t('dl.deleteAll')} onPress={deleteAll} />}>
           <Text variant="caption" tone="muted">

@@ -26,6 +26,8 @@ import {studentNameOf} from '#/session/studentNameOf'
 import {useSession} from '#/session/useSession'
 import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {equalValues} from '#/state/equalValues'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
@@ -49,8 +51,8 @@ export function FinanceSummaryScreen() {
   useReturn(() => summary.reload('totals'))
 
   const intro = (
-    <View style={{gap: 12, paddingBottom: 12}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <View style={{gap: space.medium, paddingBottom: space.medium}}>
+      <View style={beside.medium}>
         <Text weight="medium" grow>
           {t('finance.summary.range')}
         </Text>
@@ -117,7 +119,7 @@ function Totals() {
   return (
     <>
       {failure}
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
+      <View style={wrapped.medium}>
         <FinanceSummaryTile
           label={t('finance.summary.income')}
           amount={totals?.income_total}

@@ -23,6 +23,8 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
@@ -44,12 +46,12 @@ export function BusCard({bus}: {bus: BusListItemFields}) {
     if (await confirmDeletion(page, {subject: name, message, confirmLabel})) void buses.deleteBus(id)
   }
   return (
-    <SurfaceCard padding={12}>
-      <View style={{gap: 12}}>
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium}>
+      <View style={stacked.medium}>
+        <View style={beside.medium}>
           <IconTile icon={busIcon} color={colors.amber} />
-          <View style={{flex: 1, gap: 2}}>
-            <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+          <View style={{flex: 1, gap: space.hair}}>
+            <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
               <Text weight="bold">{name}</Text>
               <StatusChip label={t(state.label)} color={state.color} isDense />
             </View>
@@ -59,7 +61,7 @@ export function BusCard({bus}: {bus: BusListItemFields}) {
             <EditDeleteMenu onEdit={() => router.push('/supervisor/bus-edit', id)} onDelete={remove} />
           ) : null}
         </View>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        <View style={wrapped.small}>
           <InfoPill icon={pathIcon} label={t('Trip templates')} value={String(trips_count)} />
           {capacity === null ? null : (
             <InfoPill icon={seatIcon} label={t('Capacity')} value={String(capacity)} />
@@ -70,7 +72,7 @@ export function BusCard({bus}: {bus: BusListItemFields}) {
             value={String(Math.round((avg_students_per_trip ?? 0) * 10) / 10)}
           />
         </View>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        <View style={wrapped.small}>
           <View style={half}>
             <Button
               isWide

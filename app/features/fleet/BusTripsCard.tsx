@@ -29,6 +29,8 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** A ride with the one back: how full it is, when it drives, and the way into it. */
@@ -42,9 +44,9 @@ export function BusTripsCard({row, speedLimitKmh}: {row: BusOverviewRow; speedLi
   const open = (templateId: string) =>
     service(Router).push('/supervisor/transport-trip', {busId: bus.id, templateId, only: 'true'})
   return (
-    <SurfaceCard padding={12}>
-      <View style={{gap: 12}}>
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium}>
+      <View style={stacked.medium}>
+        <View style={beside.medium}>
           <IconTile icon={busIcon} color={colors.amber} />
           <View style={{flex: 1}}>
             <Text weight="bold" tone={isInUse(row) ? 'text' : 'muted'} numberOfLines={2}>
@@ -56,7 +58,7 @@ export function BusTripsCard({row, speedLimitKmh}: {row: BusOverviewRow; speedLi
           </View>
           <CardMenu row={row} />
         </View>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
           {running ? <StatusChip label={t('transport.trips.running')} color="#F97316" /> : null}
           {running ? <BusSpeedLabel speedKmh={running.last_speed_kmh} limitKmh={speedLimitKmh} /> : null}
           <InfoPill icon={usersThreeIcon} label={t('Students')} value={occupancyText(first, bus)} />
@@ -69,7 +71,7 @@ export function BusTripsCard({row, speedLimitKmh}: {row: BusOverviewRow; speedLi
             <TimePill key={template.id} template={template} isOnly={templates.length === 1} />
           ))}
         </View>
-        <View style={{flexDirection: 'row', gap: 8}}>
+        <View style={{flexDirection: 'row', gap: space.small}}>
           {templates.map(template => {
             const action = tripActionOf(row, template)
             return (

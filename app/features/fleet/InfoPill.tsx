@@ -2,7 +2,7 @@ import {useTooltip} from '#/components/floating/useTooltip'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface InfoPillProps {
@@ -26,9 +26,9 @@ export function InfoPill({icon, value, label}: InfoPillProps) {
       style={{
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 4,
-        paddingHorizontal: 8,
-        paddingVertical: 4,
+        gap: space.tiny,
+        paddingHorizontal: space.small,
+        paddingVertical: space.tiny,
         borderRadius: corners.round,
         backgroundColor: colors.mutedSurface,
       }}

@@ -20,6 +20,8 @@ import {schoolNow} from '#/session/schoolNow'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface LiveTripCardProps {
@@ -44,11 +46,14 @@ export function LiveTripCard({trip, speedLimitKmh}: LiveTripCardProps) {
     start && formatTripStartTime(start, today),
   ]
   return (
-    <SurfaceCard padding={12} onPress={() => service(Router).push('/supervisor/transport-trip', trip.bus_id)}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard
+      padding={space.medium}
+      onPress={() => service(Router).push('/supervisor/transport-trip', trip.bus_id)}
+    >
+      <View style={beside.medium}>
         <IconTile icon={busIcon} color={colors.amber} />
-        <View style={{flex: 1, gap: 4}}>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+        <View style={{flex: 1, gap: space.tiny}}>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
             <Text weight="bold">{bus?.name ?? t('Buses')}</Text>
             <StatusChip label={t(look.label)} color={look.color} isDense />
           </View>
@@ -56,7 +61,7 @@ export function LiveTripCard({trip, speedLimitKmh}: LiveTripCardProps) {
           <Text variant="caption" tone="muted">
             {details.filter(Boolean).join(' · ')}
           </Text>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+          <View style={wrapped.small}>
             <BusSpeedLabel speedKmh={last_speed_kmh} limitKmh={speedLimitKmh} />
             {useIsSilent(last_location_at) ? (
               <StatusChip

@@ -15,6 +15,7 @@ import {busIcon} from '#/icons/busIcon'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 
 const period = 15_000
@@ -76,14 +77,20 @@ function LiveTripsView() {
         lowest={0.14}
         highest={0.85}
         header={
-          <View style={{paddingHorizontal: 16, paddingBottom: 12}}>
+          <View style={{paddingHorizontal: space.large, paddingBottom: space.medium}}>
             <Text role="heading" variant="subtitle" weight="bold">
               {`${t('Live trips')} · ${trips.length}`}
             </Text>
           </View>
         }
       >
-        <ScrollView contentContainerStyle={{gap: 8, padding: 12, paddingBottom: 24 + foot}}>
+        <ScrollView
+          contentContainerStyle={{
+            gap: space.small,
+            padding: space.medium,
+            paddingBottom: space.larger + foot,
+          }}
+        >
           {trips.map(trip => (
             <LiveTripCard key={trip.id} trip={trip} speedLimitKmh={limit} />
           ))}

@@ -27,6 +27,8 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 export type TransportSegment = 'trips' | 'buses' | 'running'
@@ -48,7 +50,7 @@ export function TransportTripsPage({extra}: ScreenProps<TransportSegment | undef
     />
   )
   const choice = (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <View style={beside.small}>
       <View style={{flex: 1}}>
         <SegmentedChoice
           label={t('transport.tripsPage.title')}
@@ -110,7 +112,7 @@ function Trips({choice, onAddBus}: SegmentProps) {
       rowHeight={190}
       siftedBy={search}
       intro={
-        <View style={{gap: 12, paddingBottom: 12}}>
+        <View style={{gap: space.medium, paddingBottom: space.medium}}>
           {choice}
           <SearchField hint={t('transport.trips.search')} onChange={setSearch} delay={250} />
         </View>
@@ -150,7 +152,7 @@ function Buses({choice}: SegmentProps) {
       rowHeight={180}
       search={search}
       intro={
-        <View style={{gap: 12, paddingBottom: 12}}>
+        <View style={{gap: space.medium, paddingBottom: space.medium}}>
           {choice}
           <SearchField hint={t('Search by bus or trip name')} onChange={setSearch} delay={searchDelay} />
         </View>
@@ -173,7 +175,7 @@ function Running({choice}: SegmentProps) {
       part="trips"
       rowHeight={110}
       intro={
-        <View style={{gap: 12, paddingBottom: 12}}>
+        <View style={{gap: space.medium, paddingBottom: space.medium}}>
           {choice}
           <Button
             isWide

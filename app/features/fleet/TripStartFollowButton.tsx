@@ -9,7 +9,7 @@ import {broadcastIcon} from '#/icons/broadcastIcon'
 import {houseIcon} from '#/icons/houseIcon'
 import {sunIcon} from '#/icons/sunIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners, faded} from '#/shell/theme/measures'
+import {corners, faded, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface TripStartFollowButtonProps extends TripAction {
@@ -43,9 +43,9 @@ export function TripStartFollowButton({kind, label, isReturn, onPress}: TripStar
         flexDirection: 'row',
         alignItems: 'center',
         justifyContent: 'center',
-        gap: 4,
-        paddingHorizontal: 4,
-        paddingVertical: 6,
+        gap: space.tiny,
+        paddingHorizontal: space.tiny,
+        paddingVertical: space.tight,
         borderRadius: corners.large,
         backgroundColor: look.ground,
         opacity: kind === 'off' ? faded : 1,

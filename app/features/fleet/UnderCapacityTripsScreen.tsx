@@ -15,6 +15,8 @@ import {useNoTripsYet} from '#/school/transport/useNoTripsYet'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -51,12 +53,14 @@ function VacantSeatsCard({row}: {row: BusOverviewRow}) {
   const [first] = templates
   return (
     <SurfaceCard
-      padding={12}
+      padding={space.medium}
       onPress={() => service(Router).push('/supervisor/bus-people', {busId: bus.id, templateId: first.id})}
     >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={beside.medium}>
         <IconTile icon={pathIcon} />
-        <View style={{flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+        <View
+          style={{flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}
+        >
           <View style={{flexGrow: 1, flexBasis: 120}}>
             <Text weight="bold">{first.name}</Text>
             <Text variant="caption" tone="muted">

@@ -6,7 +6,8 @@ import {parseLevelColor} from '#/school/scales/parseLevelColor'
 import type {DescriptiveScaleLevelItem} from '#/school/scales/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {wrapped} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface DescriptiveLevelPickerProps {
@@ -30,7 +31,7 @@ export function DescriptiveLevelPicker({
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View role="radiogroup" aria-label={label} style={{flexDirection: 'row', flexWrap: 'wrap', gap: 6}}>
+    <View role="radiogroup" aria-label={label} style={wrapped.tight}>
       {levels.map(({id, label, color, is_passing}) => {
         const isChosen = id === value
         const line = is_passing ? colors.strongOutline : withOpacity(colors.error, isChosen ? 0.9 : 0.45)
@@ -45,7 +46,7 @@ export function DescriptiveLevelPicker({
               {
                 minHeight: 44,
                 justifyContent: 'center',
-                paddingHorizontal: 12,
+                paddingHorizontal: space.medium,
                 borderRadius: corners.medium,
                 borderWidth: 1,
                 borderColor: line,

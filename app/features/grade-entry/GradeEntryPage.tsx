@@ -24,6 +24,7 @@ import {PeriodPicker} from '#/school/academic/PeriodPicker'
 import {permissionCodesIn} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -51,7 +52,7 @@ export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
       ) : (
         <ScrollView
           keyboardShouldPersistTaps="handled"
-          contentContainerStyle={[padding, {gap: 12, flexGrow: 1}]}
+          contentContainerStyle={[padding, {gap: space.medium, flexGrow: 1}]}
         >
           <WhatIsMarked entry={entry} subjectId={place.subjectId} isOthers={isOthers} />
           <Rows entry={entry} hasSection={!!place.sectionId} fields={fields} isReadOnly={!mayEdit} />

@@ -15,6 +15,8 @@ import {repeatIcon} from '#/icons/repeatIcon'
 import {useFieldName} from '#/platform/field-name'
 import type {DescriptiveScaleLevelItem} from '#/school/scales/records'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -59,12 +61,12 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
   }
   return (
     <SurfaceCard
-      padding={12}
-      style={[{gap: 8}, isNotSaved && {borderWidth: 1.5, borderColor: colors.asText(colors.error)}]}
+      padding={space.medium}
+      style={[{gap: space.small}, isNotSaved && {borderWidth: 1.5, borderColor: colors.asText(colors.error)}]}
     >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={beside.medium}>
         <InitialsAvatar name={row.name} radius={20} />
-        <View style={{flex: 1, gap: 2}}>
+        <View style={{flex: 1, gap: space.hair}}>
           <Text weight="medium" numberOfLines={2} {...name.shown}>
             {row.name}
           </Text>
@@ -125,7 +127,7 @@ function Turn({roster, mark}: {roster: SessionRosterRow; mark: string | undefine
     roster.in_section ? '' : t('gradeEntry.row.moved'),
   ]
   return (
-    <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6}}>
+    <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.tight}}>
       <StatusChip
         isDense
         icon={repeatIcon}

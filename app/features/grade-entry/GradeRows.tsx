@@ -8,6 +8,7 @@ import type {GradeEntryRow, Register} from '#/features/grade-entry/register'
 import {usersIcon} from '#/icons/usersIcon'
 import type {DescriptiveScaleLevelItem} from '#/school/scales/records'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked, wrapped} from '#/shell/theme/layouts'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
 interface GradeRowsProps {
@@ -37,7 +38,7 @@ export const GradeRows = memo(function GradeRows({
   // One that is wrong is always shown.
   const listed = rows.filter(row => isWanted(row) || errors.has(row.id))
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       {typeof markedAs === 'string' ? null : (
         <TurnFilterPills {...{register, turnSize, filter}} onChange={setFilter} />
       )}
@@ -74,7 +75,7 @@ function TurnFilterPills({register: {rows, saved}, turnSize, filter, onChange}: 
     ['ungraded', t('gradeEntry.turn.ungraded'), ungraded],
   ]
   return (
-    <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+    <View style={wrapped.small}>
       {pills.map(([value, label, count]) =>
         count === undefined ? null : (
           <FilterPill

@@ -9,6 +9,8 @@ import {notePencilIcon} from '#/icons/notePencilIcon'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useLoad} from '#/state/useHolder'
 
 /** One student's marks in one subject and term. */
@@ -25,7 +27,7 @@ export function GradeSummaryScreen({extra}: ScreenProps<Pages['/supervisor/grade
         select={grades => grades.filter(grade => grade.student_user_id === studentUserId)}
         empty={{message: t('No grades recorded yet'), icon: notePencilIcon}}
         row={({assessment, numeric_score, descriptive_level}) => (
-          <SurfaceCard padding={16} style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+          <SurfaceCard padding={space.large} style={beside.medium}>
             <Text weight="medium" numberOfLines={1} grow>
               {assessment.name}
             </Text>

@@ -10,6 +10,7 @@ import {floppyDiskIcon} from '#/icons/floppyDiskIcon'
 import {parseLevelColor} from '#/school/scales/parseLevelColor'
 import type {DescriptiveScaleLevelItem} from '#/school/scales/records'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -29,7 +30,9 @@ export function SaveBar({register, levels, isSaving, onSave}: SaveBarProps) {
   const count = problem ? 1 : changes.length
   return (
     <PageFoot>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 16}}>
+      <View
+        style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: space.large}}
+      >
         {register.isDescriptive ? (
           <LevelCounts register={register} levels={levels} />
         ) : (
@@ -93,7 +96,7 @@ function LevelCounts({
 function Figure({label, value, color}: {label: string; value: string | number; color: string}) {
   const colors = useColors()
   return (
-    <View style={{flexDirection: 'row', alignItems: 'baseline', gap: 6}}>
+    <View style={{flexDirection: 'row', alignItems: 'baseline', gap: space.tight}}>
       <Text variant="label" weight="bold" color={colors.asText(color)}>
         {value}
       </Text>

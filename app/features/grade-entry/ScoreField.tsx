@@ -12,7 +12,7 @@ import {mostTextScale} from '#/platform/text-scale/mostTextScale'
 import {markText, typedOver} from '#/platform/typed-over'
 import {useTexts} from '#/shell/texts/useTexts'
 import {fontDrop, fontStyle} from '#/shell/theme/fonts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface ScoreFieldProps {
@@ -97,14 +97,14 @@ export function ScoreField({
             textAlign: 'center',
             ...fontStyle(language, 'medium', 17),
             color: colors.text,
-            paddingStart: 8,
+            paddingStart: space.small,
             paddingTop: fontDrop(language, 17),
           },
           {outlineStyle: 'none'} as object,
         ]}
       />
       {max === undefined ? null : (
-        <View style={{paddingHorizontal: 8}}>
+        <View style={{paddingHorizontal: space.small}}>
           <Text variant="caption" tone="muted">
             {isolatedText(`/${formatScore(max)}`)}
           </Text>

@@ -22,7 +22,8 @@ import {AcademicCalendarCubit} from '#/school/academic/AcademicCalendarCubit'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
@@ -71,7 +72,7 @@ export function SessionStrip({session, isOver, onGo, mayDiscard}: SessionStripPr
   }
 
   return (
-    <SurfaceCard padding={8} style={{gap: 8}}>
+    <SurfaceCard padding={space.small} style={stacked.small}>
       <View style={{flexDirection: 'row', alignItems: 'center'}}>
         <IconButton
           directional
@@ -84,7 +85,7 @@ export function SessionStrip({session, isOver, onGo, mayDiscard}: SessionStripPr
           onPress={() => void pickOtherDay()}
           style={{flex: 1, alignItems: 'center', borderRadius: corners.medium}}
         >
-          <View style={{flexDirection: 'row', alignItems: 'center', gap: 6}}>
+          <View style={beside.tight}>
             <Icon
               icon={session.is_today ? calendarCheckIcon : clockCounterClockwiseIcon}
               size={16}
@@ -94,7 +95,7 @@ export function SessionStrip({session, isOver, onGo, mayDiscard}: SessionStripPr
               {t(session.is_today ? 'gradeEntry.session.backToToday' : 'gradeEntry.session.past')}
             </Text>
           </View>
-          <View style={{flexDirection: 'row', alignItems: 'center', gap: 6}}>
+          <View style={beside.tight}>
             <Icon icon={calendarBlankIcon} size={14} color={colors.asText(colors.mutedText)} />
             <Text weight="medium">{formatSessionDateLabel(session.date, texts)}</Text>
           </View>
@@ -111,7 +112,7 @@ export function SessionStrip({session, isOver, onGo, mayDiscard}: SessionStripPr
         />
       </View>
       <View style={{height: 1, backgroundColor: colors.strongOutline}} />
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 8}}>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.small}}>
         <FilterPill
           icon={listDashesIcon}
           label={t('gradeEntry.session.all')}

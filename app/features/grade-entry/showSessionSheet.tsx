@@ -26,6 +26,8 @@ import {trashIcon} from '#/icons/trashIcon'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -57,11 +59,11 @@ function GradeEntrySessionSheet({
   const loads = useLoads(marks, 'occurrences')
   const isThere = useHolderState(marks, () => marks.has('occurrences'))
   return (
-    <View style={{flexShrink: 1, gap: 12}}>
+    <View style={{flexShrink: 1, gap: space.medium}}>
       <Text role="heading" variant="title">
         {t('gradeEntry.session.sheetTitle')}
       </Text>
-      <SheetScroll contentContainerStyle={{gap: 8}}>
+      <SheetScroll contentContainerStyle={{gap: space.small}}>
         {today && isThere && !occurrences.some(day => day.occurrence_date === today) ? (
           <DayTile
             icon={calendarCheckIcon}
@@ -84,7 +86,7 @@ function GradeEntrySessionSheet({
         {isThere && occurrences.length === 0 ? (
           <Text tone="muted">{t('gradeEntry.session.previousEmpty')}</Text>
         ) : null}
-        <View style={{marginTop: 16}}>
+        <View style={{marginTop: space.large}}>
           <DayTile
             icon={calendarDotsIcon}
             title={t('gradeEntry.session.otherDay')}
@@ -173,11 +175,11 @@ function DayTile({icon, title, detail, isToday = false, isShown = false, onPress
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <SurfaceCard padding={12} trailing={trailing ?? null} {...(onPress && {onPress})}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium} trailing={trailing ?? null} {...(onPress && {onPress})}>
+      <View style={beside.medium}>
         <Icon icon={icon} size={22} color={colors.asText(isShown ? colors.brand : colors.mutedText)} />
-        <View style={{flex: 1, gap: 2}}>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+        <View style={{flex: 1, gap: space.hair}}>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
             <Text weight={isShown ? 'bold' : 'medium'}>{title}</Text>
             {isToday ? (
               <StatusChip isDense label={t('gradeEntry.session.todayTag')} color={colors.brand} />

@@ -15,7 +15,8 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {beside, wrapped} from '#/shell/theme/layouts'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -41,14 +42,14 @@ export function AnnouncementsAttentionCard() {
   }
   return (
     <SurfaceCard label={[t('ann.title'), ...news].join(', ')} onPress={open}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={beside.medium}>
         <TilePicture icon={megaphoneSimpleIcon} color={colors.warmAccent} />
-        <View style={{flex: 1, gap: 6}}>
+        <View style={{flex: 1, gap: space.tight}}>
           <Text variant="subtitle" weight="bold" numberOfLines={1}>
             {t('ann.title')}
           </Text>
           {news.length > 0 ? (
-            <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 6}}>
+            <View style={wrapped.tight}>
               {news.map(text => (
                 <AttentionCountPill key={text} text={text} />
               ))}
@@ -69,8 +70,8 @@ function AttentionCountPill({text}: {text: string}) {
     <View
       style={{
         maxWidth: '100%',
-        paddingHorizontal: 12,
-        paddingVertical: 2,
+        paddingHorizontal: space.medium,
+        paddingVertical: space.hair,
         borderRadius: corners.round,
         backgroundColor: withOpacity(colors.error, tinted),
       }}

@@ -28,6 +28,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {settings} from '#/shell/settings'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {ThemeModeCubit} from '#/shell/theme/ThemeModeCubit'
 import {useColors} from '#/shell/theme/useColors'
 import {privacyPageAddress, termsPageAddress} from '#/shell/websitePages'
@@ -49,9 +50,13 @@ export function DrawerWidget({onClose}: {onClose: () => void}) {
     onClose()
   }
   return (
-    <View role="navigation" aria-label={t('Menu')} style={{flex: 1, paddingBottom: insets.bottom + 8}}>
+    <View
+      role="navigation"
+      aria-label={t('Menu')}
+      style={{flex: 1, paddingBottom: insets.bottom + space.small}}
+    >
       <MenuHeader onPress={goTo('/profile')} />
-      <ScrollView style={{flex: 1}} contentContainerStyle={{paddingVertical: 8}}>
+      <ScrollView style={{flex: 1}} contentContainerStyle={{paddingVertical: space.small}}>
         <SchoolSwitchSection />
         <MenuEntry icon={userIcon} label={t('Profile')} onPress={goTo('/profile')} />
         <MenuEntry
@@ -108,7 +113,12 @@ function MenuHeader({onPress}: {onPress: () => void}) {
     <Pressable
       label={[name || role, user.email, texts.t('Profile')].filter(Boolean).join(', ')}
       onPress={onPress}
-      style={{gap: 12, padding: 16, paddingTop: top + 24, backgroundColor: colors.asFill(colors.brand)}}
+      style={{
+        gap: space.medium,
+        padding: space.large,
+        paddingTop: top + space.larger,
+        backgroundColor: colors.asFill(colors.brand),
+      }}
     >
       <UserPhoto user={user} size={64} />
       <View>
@@ -163,14 +173,14 @@ const entryLook: ViewStyle = {
   minHeight: 52,
   flexDirection: 'row',
   alignItems: 'center',
-  gap: 16,
-  paddingHorizontal: 16,
-  paddingVertical: 4,
+  gap: space.large,
+  paddingHorizontal: space.large,
+  paddingVertical: space.tiny,
 }
 
 function Divider() {
   const {strongOutline} = useColors()
-  return <View style={{height: 1, marginVertical: 8, backgroundColor: strongOutline}} />
+  return <View style={{height: 1, marginVertical: space.small, backgroundColor: strongOutline}} />
 }
 
 function LogoutEntry() {

@@ -4,6 +4,7 @@ import type {NavigationProps} from '#/features/home/AdaptiveNavigationScaffold'
 import {TabButton} from '#/features/home/TabButton'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 const usualSize = 11
@@ -18,13 +19,18 @@ export function HomeBottomBar({tabs, path}: NavigationProps) {
   // Where the longest name would make all of them small, it gets more of the bar.
   const byLength = useFittingSize([names.join('')], width - 16 - 8 * tabs.length, usualSize)
   const share = inEqualShares < usualSize ? {flexGrow: 1} : {flex: 1}
-  const look = {...share, alignItems: 'center', gap: 4, paddingVertical: width > height ? 8 : 12} as const
+  const look = {
+    ...share,
+    alignItems: 'center',
+    gap: space.tiny,
+    paddingVertical: width > height ? space.small : space.medium,
+  } as const
   return (
     <View
       role="tablist"
       style={{
         flexDirection: 'row',
-        paddingHorizontal: 8,
+        paddingHorizontal: space.small,
         paddingBottom: insets.bottom,
         borderTopWidth: 1,
         borderColor: colors.strongOutline,

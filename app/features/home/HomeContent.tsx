@@ -6,6 +6,8 @@ import {AnnouncementsAttentionCard} from '#/features/home/AnnouncementsAttention
 import {HomeUserCard} from '#/features/home/HomeUserCard'
 import {useHomeWidth} from '#/features/home/homeLayout'
 import {Motion} from '#/platform/motion'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 
 interface HomeContentProps {
   hasAnnouncements?: boolean
@@ -23,8 +25,8 @@ export function HomeContent({hasAnnouncements = true, children}: HomeContentProp
   const announcements = hasAnnouncements ? <AnnouncementsAttentionCard /> : null
   return (
     <>
-      <View style={{flexDirection: isBeside ? 'row' : 'column', gap: isBeside ? 24 : 12}}>
-        <View style={isBeside && {flex: 1, gap: 12}}>
+      <View style={{flexDirection: isBeside ? 'row' : 'column', gap: isBeside ? space.larger : space.medium}}>
+        <View style={isBeside && {flex: 1, gap: space.medium}}>
           <HomeUserCard />
           {isBeside ? announcements : null}
         </View>
@@ -33,9 +35,9 @@ export function HomeContent({hasAnnouncements = true, children}: HomeContentProp
         </View>
       </View>
       {/* It loads meanwhile, but is not there to be touched before it has its place. */}
-      <View style={{gap: 12, ...(place === 'sought' && {display: 'none'})}}>
+      <View style={{gap: space.medium, ...(place === 'sought' && {display: 'none'})}}>
         {isBeside ? null : announcements}
-        <Motion shown enter={700} leave={0} style={{gap: 12}}>
+        <Motion shown enter={700} leave={0} style={stacked.medium}>
           {children}
         </Motion>
       </View>

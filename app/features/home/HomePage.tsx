@@ -7,6 +7,8 @@ import {LongList} from '#/platform/long-list'
 import {SessionBloc} from '#/session/SessionBloc'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface HomePageProps {
@@ -32,14 +34,14 @@ export function HomePage({children, onRefresh}: HomePageProps) {
       row={() => null}
       gap={0}
       header={
-        <View style={{gap: 12}} onLayout={({nativeEvent}) => setWidth(nativeEvent.layout.width)}>
+        <View style={stacked.medium} onLayout={({nativeEvent}) => setWidth(nativeEvent.layout.width)}>
           <HomeWidth value={width ?? expected}>{children}</HomeWidth>
         </View>
       }
       contentStyle={{
         ...padding,
         maxWidth: widestHome + 2 * inset,
-        paddingBottom: 32,
+        paddingBottom: space.largest,
       }}
       accent={colors.brand}
       waitText={t('Please Wait')}

@@ -6,7 +6,7 @@ import {railWidths} from '#/features/home/homeLayout'
 import {TabButton} from '#/features/home/TabButton'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** The tabs at the side: with their names beside them on a desktop, under them on a tablet. */
@@ -24,9 +24,9 @@ export function HomeRail({tabs, path}: NavigationProps) {
       role="tablist"
       style={{
         width: railWidths[size],
-        gap: 4,
-        paddingHorizontal: isWide ? 12 : 4,
-        paddingVertical: 16,
+        gap: space.tiny,
+        paddingHorizontal: isWide ? space.medium : space.tiny,
+        paddingVertical: space.large,
         borderEndWidth: 1,
         borderColor: colors.strongOutline,
         backgroundColor: colors.surface,
@@ -50,16 +50,16 @@ const looks = StyleSheet.create({
     minHeight: 48,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 12,
-    paddingHorizontal: 16,
+    gap: space.medium,
+    paddingHorizontal: space.large,
     borderRadius: corners.large,
   },
   compact: {
     minHeight: 64,
     alignItems: 'center',
     justifyContent: 'center',
-    gap: 4,
-    paddingHorizontal: 2,
+    gap: space.tiny,
+    paddingHorizontal: space.hair,
     borderRadius: corners.large,
   },
 })

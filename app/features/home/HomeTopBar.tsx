@@ -18,7 +18,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -37,10 +37,10 @@ export function HomeTopBar() {
       style={{
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 8,
-        paddingTop: top + 8,
-        paddingBottom: 8,
-        paddingHorizontal: 16,
+        gap: space.small,
+        paddingTop: top + space.small,
+        paddingBottom: space.small,
+        paddingHorizontal: space.large,
         borderBottomWidth: 1,
         borderColor: colors.strongOutline,
         backgroundColor: colors.surface,

@@ -9,7 +9,7 @@ import {fullNameOf} from '#/session/fullNameOf'
 import {activeMembershipOf} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -30,8 +30,8 @@ export function HomeUserCard() {
       style={{
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 12,
-        padding: 16,
+        gap: space.medium,
+        padding: space.large,
         borderRadius: corners.larger,
         backgroundColor: colors.asFill(colors.brand),
       }}

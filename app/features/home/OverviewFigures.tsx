@@ -25,6 +25,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
@@ -179,7 +180,7 @@ function OverviewFigureCard({count, label, icon, color, value, opens}: OverviewF
           numberOfLines={1}
         />
       </View>
-      <View style={{flexDirection: 'row', alignItems: 'center', marginTop: 8}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', marginTop: space.small}}>
         <FittingText
           text={t(label)}
           room={width - 2 * padding - 10}
@@ -191,7 +192,7 @@ function OverviewFigureCard({count, label, icon, color, value, opens}: OverviewF
           grow
         />
         {/* The arrow does not fill its place: without this it would stand apart from the edge. */}
-        <View style={{marginEnd: -2}}>
+        <View style={{marginEnd: -space.hair}}>
           <Icon icon={caretRightIcon} size={10} color={colors.asText(colors.mutedText)} directional />
         </View>
       </View>

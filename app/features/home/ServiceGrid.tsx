@@ -8,6 +8,7 @@ import type {ServiceTile} from '#/features/home/ServiceTile'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -36,7 +37,13 @@ function ServiceGridTile({tile, color, width}: {tile: ServiceTile; color: TileCo
   return (
     <SurfaceCard radius={20} padding={0} label={t(label)} onPress={open} style={{width}}>
       <View
-        style={{alignItems: 'center', gap: 6, paddingHorizontal: inset, paddingTop: 12, paddingBottom: 8}}
+        style={{
+          alignItems: 'center',
+          gap: space.tight,
+          paddingHorizontal: inset,
+          paddingTop: space.medium,
+          paddingBottom: space.small,
+        }}
       >
         <TilePicture icon={icon} color={colors[ownColor ?? color]} />
         {/* Room for two lines whatever the label, so that most rows are of one height. */}

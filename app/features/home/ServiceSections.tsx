@@ -6,6 +6,7 @@ import {HomeSectionHeader} from '#/features/home/HomeSectionHeader'
 import {ServiceGrid} from '#/features/home/ServiceGrid'
 import type {ServiceSection} from '#/features/home/ServiceTile'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 
 interface ServiceSectionsProps {
   sections: readonly ServiceSection[]
@@ -20,7 +21,7 @@ export function ServiceSections({sections, children}: ServiceSectionsProps) {
     <HomePage>
       {children}
       {drawn.map(({title, color, tiles}) => (
-        <View key={title} style={{gap: 12}}>
+        <View key={title} style={stacked.medium}>
           <HomeSectionHeader title={t(title)} />
           <ServiceGrid tiles={tiles} color={color} />
         </View>

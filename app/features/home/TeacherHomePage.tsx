@@ -29,7 +29,7 @@ import {useSession} from '#/session/useSession'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -98,8 +98,8 @@ function DateChip() {
   return (
     <View
       style={{
-        paddingHorizontal: 12,
-        paddingVertical: 2,
+        paddingHorizontal: space.medium,
+        paddingVertical: space.hair,
         borderRadius: corners.round,
         backgroundColor: withOpacity(colors.brand, tinted),
       }}

@@ -7,6 +7,7 @@ import {groupTeachingAssignments, type TeachingSubject} from '#/features/home/gr
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import type {TeacherAssignmentItem} from '#/school/teacher-assignments/TeacherAssignmentsRepository'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
 /** The subjects that a teacher teaches, and where. */
@@ -14,7 +15,7 @@ export function TeachingCard({assignments}: {assignments: readonly TeacherAssign
   const {t} = useTexts()
   const subjects = groupTeachingAssignments(assignments)
   return (
-    <SurfaceCard radius={20} style={{gap: 12}}>
+    <SurfaceCard radius={20} style={stacked.medium}>
       {subjects.length === 0 ? <Text tone="muted">{t('teacher.home.noTeaching')}</Text> : null}
       {subjects.map(subject => (
         <TeachingRow key={subject.subjectName} subject={subject} />
@@ -31,7 +32,7 @@ function TeachingRow({subject}: {subject: TeachingSubject}) {
     return gradeName ? `${gradeName}: ${sections}` : sections
   })
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <View style={beside.medium}>
       <TilePicture icon={bookOpenIcon} color={colors.brand} size={40} />
       <View style={{flex: 1}}>
         <Text weight="medium">{subject.subjectName}</Text>

@@ -15,7 +15,8 @@ import {onSchoolClock} from '#/session/schoolClock'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Today's lessons one after the other, or why there are none. */
@@ -38,7 +39,7 @@ export function TodaySchedule({day: {slots, holidayName}}: {day: TeacherDay}) {
 function DayNotice({icon, text}: {icon: IconShape; text: string}) {
   const colors = useColors()
   return (
-    <SurfaceCard radius={20} style={{alignItems: 'center', gap: 8}}>
+    <SurfaceCard radius={20} style={{alignItems: 'center', gap: space.small}}>
       <Icon icon={icon} size={44} color={colors.asText(colors.brand)} look="tile" />
       <Text tone="muted" align="center">
         {text}
@@ -59,7 +60,7 @@ function TodaySlotCard({slot}: {slot: ScheduleSlotEntry}) {
       radius={20}
       padding={14}
       style={[
-        {flexDirection: 'row', alignItems: 'center', gap: 12},
+        {flexDirection: 'row', alignItems: 'center', gap: space.medium},
         isNow && {borderWidth: 1, borderColor: colors.asText(colors.brand), backgroundColor: colors.tint},
       ]}
     >
@@ -83,20 +84,20 @@ function TodaySlotCard({slot}: {slot: ScheduleSlotEntry}) {
           flexDirection: 'row',
           flexWrap: 'wrap',
           alignItems: 'center',
-          columnGap: 12,
-          rowGap: 6,
+          columnGap: space.medium,
+          rowGap: space.tight,
         }}
       >
         <View style={{flexGrow: 1, maxWidth: '100%'}}>
           <Text weight="bold" tone={isOver ? 'muted' : 'text'} numberOfLines={1}>
             {slot.subject.name}
           </Text>
-          <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+          <View style={beside.medium}>
             <Text variant="label" weight="regular" tone="muted">
               {isolatedRangeText(slot.start_time, slot.end_time, '-')}
             </Text>
             {slot.room ? (
-              <View style={{flexDirection: 'row', alignItems: 'center', gap: 4, flexShrink: 1}}>
+              <View style={{flexDirection: 'row', alignItems: 'center', gap: space.tiny, flexShrink: 1}}>
                 <Icon icon={doorIcon} size={14} color={colors.asText(colors.mutedText)} />
                 <Text variant="label" weight="regular" tone="muted" numberOfLines={1}>
                   {slot.room}
@@ -107,8 +108,8 @@ function TodaySlotCard({slot}: {slot: ScheduleSlotEntry}) {
         </View>
         <View
           style={{
-            paddingHorizontal: 8,
-            paddingVertical: 2,
+            paddingHorizontal: space.small,
+            paddingVertical: space.hair,
             borderRadius: corners.round,
             backgroundColor: withOpacity(colors.indigo, tinted),
           }}

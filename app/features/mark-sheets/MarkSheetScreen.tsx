@@ -20,6 +20,8 @@ import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 /** One student's marks: a term in detail, or the year in one table. */
@@ -104,14 +106,14 @@ function YearSheet() {
 
 function Summary({title, detail, children}: {title: string; detail: string; children: ReactNode}) {
   return (
-    <SurfaceCard padding={20} style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
-      <View style={{flex: 1, gap: 4}}>
+    <SurfaceCard padding={20} style={beside.medium}>
+      <View style={{flex: 1, gap: space.tiny}}>
         <Text weight="bold">{title}</Text>
         <Text variant="label" tone="muted">
           {detail}
         </Text>
       </View>
-      <View style={{alignItems: 'flex-end', gap: 2}}>{children}</View>
+      <View style={{alignItems: 'flex-end', gap: space.hair}}>{children}</View>
     </SurfaceCard>
   )
 }

@@ -18,6 +18,7 @@ import {gradeSectionLabel} from '#/school/academic/sectionLabel'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useLoad, usePage} from '#/state/useHolder'
 
 /** Wider than other pages: a section may have a dozen subjects. */
@@ -50,7 +51,7 @@ export function MarksReportScreen() {
   }
   return (
     <Screen title={t('report.marks.title')} subtitle={t('report.marks.subtitle')}>
-      <PageHead style={{gap: 12, maxWidth: reportWidth}}>
+      <PageHead style={{gap: space.medium, maxWidth: reportWidth}}>
         <View style={{flexDirection: 'row'}}>
           <FilterPill
             icon={usersThreeIcon}

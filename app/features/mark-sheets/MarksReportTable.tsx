@@ -12,6 +12,7 @@ import {fullNameOf} from '#/session/fullNameOf'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -71,7 +72,7 @@ function MarkReportCell({cell}: {cell: MarkReportCellData | undefined}) {
   }
   const color = passed === null ? colors.mutedText : passed ? colors.success : colors.error
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
+    <View style={beside.tiny}>
       {is_complete === false ? (
         <Dot size={7} color={colors.warning} label={t('yearSheet.incomplete')} />
       ) : null}

@@ -15,7 +15,7 @@ import {ScoreDisplay, scorePair} from '#/features/mark-sheets/ScoreDisplay'
 import {showSeriesSheet} from '#/features/mark-sheets/showSeriesSheet'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -31,14 +31,14 @@ export function SubjectCard({result}: {result: MarkSheetSubjectInfo}) {
     return result.total_max > 0 ? scorePair(result.total_score, result.total_max) : '—'
   }
   return (
-    <SurfaceCard padding={12}>
+    <SurfaceCard padding={space.medium}>
       <Pressable
         aria-expanded={isOpen}
         onPress={() => setIsOpen(!isOpen)}
         style={{
           flexDirection: 'row',
           alignItems: 'center',
-          gap: 8,
+          gap: space.small,
           minHeight: 44,
           borderRadius: corners.small,
         }}
@@ -81,7 +81,7 @@ function EntryRow({entry}: {entry: MarkSheetEntryInfo}) {
   ].filter(Boolean)
   const row = (
     <RowText
-      gap={2}
+      gap={space.hair}
       end={
         <ScoreDisplay
           score={numeric_score}
@@ -111,8 +111,8 @@ function EntryRow({entry}: {entry: MarkSheetEntryInfo}) {
   const look = {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 8,
-    paddingVertical: 8,
+    gap: space.small,
+    paddingVertical: space.small,
     borderTopWidth: 1,
     borderColor: colors.strongOutline,
   } as const

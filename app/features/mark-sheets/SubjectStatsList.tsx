@@ -10,6 +10,8 @@ import {formatReportPercent} from '#/school/attendance/attendanceRate'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -65,8 +67,8 @@ function SubjectStatsCard({
   const passRate = passRateOf(stats)
   const scoreText = (score: number | null) => (score === null ? '—' : formatScore(score))
   return (
-    <SurfaceCard padding={16} style={{gap: 12}} {...(onPress && {onPress})}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <SurfaceCard padding={space.large} style={stacked.medium} {...(onPress && {onPress})}>
+      <View style={beside.small}>
         <Text weight="bold" grow>
           {subject?.name ?? ''}
         </Text>
@@ -102,7 +104,7 @@ const passRateOf = ({pass_count, fail_count}: MarkReportSubjectSummary): number 
 function Figure({label, value, color}: {label: string; value: string; color?: string}) {
   const colors = useColors()
   return (
-    <View style={{flex: 1, gap: 2}}>
+    <View style={{flex: 1, gap: space.hair}}>
       <Text variant="caption" tone="muted">
         {label}
       </Text>

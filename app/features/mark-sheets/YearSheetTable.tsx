@@ -11,7 +11,8 @@ import {lightbulbIcon} from '#/icons/lightbulbIcon'
 import {parseLevelColor} from '#/school/scales/parseLevelColor'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface YearSheetTableProps {
@@ -55,7 +56,7 @@ export function YearSheetTable({sheet, hasOverall = true}: YearSheetTableProps) 
     ],
   }
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <FrozenColumnTable
         cornerLabel={t('yearSheet.subject')}
         columns={[...terms.map(({semester}) => termKindLabel(semester, texts)), t('yearSheet.yearly')]}
@@ -97,7 +98,7 @@ function YearCell({row}: {row: YearSheetSubjectInfo}) {
   const colors = useColors()
   if (row.percentage === null && !row.result_level) return <Text tone="muted">—</Text>
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
+    <View style={beside.tiny}>
       {row.is_complete ? null : <Dot size={7} color={colors.warning} label={t('yearSheet.incomplete')} />}
       <Value result={row} isYear />
     </View>
@@ -152,14 +153,14 @@ function SameNameHint({subjects}: {subjects: readonly YearSheetSubjectInfo[]}) {
     <View
       style={{
         flexDirection: 'row',
-        gap: 8,
-        padding: 12,
+        gap: space.small,
+        padding: space.medium,
         borderRadius: corners.medium,
         backgroundColor: withOpacity(colors.track, 0.5),
       }}
     >
       <Icon icon={lightbulbIcon} size={18} color={colors.asText(colors.brand)} />
-      <View style={{flex: 1, gap: 4}}>
+      <View style={{flex: 1, gap: space.tiny}}>
         {names.map(name => (
           <Text key={name} variant="caption">
             {t('reportCard.sameNameCopies', {name})}

@@ -11,6 +11,8 @@ import {ScoreDisplay} from '#/features/mark-sheets/ScoreDisplay'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {parseLevelColor} from '#/school/scales/parseLevelColor'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -27,11 +29,11 @@ function SeriesSheet({entry}: {entry: MarkSheetEntryInfo}) {
     return day ? formatDayAndMonthName(day, language) : '—'
   }
   return (
-    <SheetScroll contentContainerStyle={{gap: 4}}>
+    <SheetScroll contentContainerStyle={{gap: space.tiny}}>
       <Text role="heading" variant="title">
         {t('markSheet.sessions.title', {name: assessment.name})}
       </Text>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      <View style={beside.small}>
         <RowText
           end={
             <ScoreDisplay
@@ -53,9 +55,9 @@ function SeriesSheet({entry}: {entry: MarkSheetEntryInfo}) {
         </Text>
       )}
       {level_counts.length > 0 ? (
-        <View style={{gap: 8, marginTop: 12}}>
+        <View style={{gap: space.small, marginTop: space.medium}}>
           <Text variant="label">{t('markSheet.sessions.levels')}</Text>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+          <View style={wrapped.small}>
             {level_counts.map(({level, count}) => (
               <StatusChip
                 key={level.id}
@@ -68,7 +70,7 @@ function SeriesSheet({entry}: {entry: MarkSheetEntryInfo}) {
       ) : null}
       <View style={{height: 12}} />
       {occurrences.length === 0 ? (
-        <View style={{paddingVertical: 24}}>
+        <View style={{paddingVertical: space.larger}}>
           <Text align="center" tone="muted">
             {t('markSheet.sessions.empty')}
           </Text>
@@ -77,7 +79,7 @@ function SeriesSheet({entry}: {entry: MarkSheetEntryInfo}) {
       {occurrences.map(({assessment_id, date, graded_at, numeric_score, max_score, descriptive_level}) => (
         <View
           key={assessment_id}
-          style={{flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 8}}
+          style={{flexDirection: 'row', alignItems: 'center', gap: space.small, paddingVertical: space.small}}
         >
           <Icon icon={calendarBlankIcon} size={18} color={colors.asText(colors.mutedText)} />
           <Text grow>{dayOf(date, graded_at)}</Text>

@@ -20,6 +20,7 @@ import {UserAvatar} from '#/school/files/UserAvatar'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
@@ -91,7 +92,7 @@ function BlockedBanner({onUnblock}: {onUnblock: () => void}) {
   const colors = useColors()
   return (
     <PageFoot>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={beside.medium}>
         <Icon icon={prohibitIcon} color={colors.asText(colors.error)} />
         <Text grow>{t('safety.chat.blockedBanner')}</Text>
         <Button look="plain" label={t('safety.chat.unblock')} onPress={onUnblock} />

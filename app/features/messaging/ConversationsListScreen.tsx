@@ -16,7 +16,8 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -81,10 +82,10 @@ function ConversationTile({conversation}: {conversation: ConversationSummary}) {
       isUnread={isNew}
       onPress={() => void service(Router).push(messagePages(session).chat, conversation)}
     >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={beside.medium}>
         <UserAvatar fileId={othersIn(conversation, userId)[0]?.avatar_file_id} name={title} radius={24} />
-        <View style={{flex: 1, gap: 2}}>
-          <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <View style={{flex: 1, gap: space.hair}}>
+          <View style={beside.small}>
             <Text weight={isNew ? 'bold' : 'medium'} numberOfLines={1} grow>
               {title}
             </Text>

@@ -24,7 +24,7 @@ import {reportError} from '#/shell/crashReporting'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import {usePage} from '#/state/useHolder'
@@ -72,7 +72,13 @@ export function MessageBubble({message, isMine, showsSender, isSeen, onDelete}: 
       {onDelete ? <WithMenu onDelete={onDelete}>{bubble}</WithMenu> : bubble}
       {isSeen ? (
         <View
-          style={{alignSelf: 'flex-end', flexDirection: 'row', alignItems: 'center', gap: 4, marginTop: 4}}
+          style={{
+            alignSelf: 'flex-end',
+            flexDirection: 'row',
+            alignItems: 'center',
+            gap: space.tiny,
+            marginTop: space.tiny,
+          }}
         >
           <Icon icon={checksIcon} size={16} color={colors.asText(colors.brand)} />
           <Text variant="caption" tone="muted">
@@ -101,9 +107,9 @@ export function BubbleFrame({isMine, hasMenu = false, children}: BubbleFrameProp
       style={{
         maxWidth,
         alignSelf: isMine ? 'flex-end' : 'flex-start',
-        gap: 4,
-        paddingHorizontal: 12,
-        paddingVertical: 8,
+        gap: space.tiny,
+        paddingHorizontal: space.medium,
+        paddingVertical: space.small,
         borderRadius: corners.large,
         ...(isMine
           ? {borderBottomEndRadius: 4, backgroundColor: colors.asFill(colors.brand)}
@@ -159,7 +165,7 @@ function SingleAttachment({fileId, isMine}: {fileId: string; isMine: boolean}) {
   return (
     <Pressable
       onPress={() => void open()}
-      style={{flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44}}
+      style={{flexDirection: 'row', alignItems: 'center', gap: space.small, minHeight: 44}}
     >
       <Icon icon={paperclipIcon} size={20} color={color} />
       <Text color={color}>{t('Attachment')}</Text>
@@ -178,7 +184,7 @@ function Sender({message: {sender, sender_is_staff, auto_kind}}: {message: Threa
       ? {label: t('ann.comments.staff'), color: colors.brand}
       : {label: t('msg.badge.parent'), color: colors.warning}
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8, marginBottom: 4}}>
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: space.small, marginBottom: space.tiny}}>
       {name ? (
         <>
           <InitialsAvatar name={name} radius={12} />

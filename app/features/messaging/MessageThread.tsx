@@ -33,7 +33,7 @@ import {fullNameOf} from '#/session/fullNameOf'
 import {useSession} from '#/session/useSession'
 import {useIsShown} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -179,10 +179,10 @@ function Messages({thread, isTicket, isClosed}: MessagesProps) {
           />
         )
       }
-      gap={8}
+      gap={space.small}
       rowHeight={72}
       purpose={`${startedCount}`}
-      contentStyle={{width: '100%', maxWidth: contentWidth, marginHorizontal: 'auto', padding: 16}}
+      contentStyle={{width: '100%', maxWidth: contentWidth, marginHorizontal: 'auto', padding: space.large}}
       accent={colors.brand}
       waitText={t('Please Wait')}
       empty={insteadOfMessages()}
@@ -273,11 +273,11 @@ function MessageDayDivider({time}: {time: string}) {
   const colors = useColors()
   const label = useAsOfNow(now => dayHeaderLabel(time, now, texts))
   return (
-    <View style={{alignItems: 'center', paddingTop: 4, paddingBottom: 12}}>
+    <View style={{alignItems: 'center', paddingTop: space.tiny, paddingBottom: space.medium}}>
       <View
         style={{
-          paddingHorizontal: 12,
-          paddingVertical: 2,
+          paddingHorizontal: space.medium,
+          paddingVertical: space.hair,
           borderRadius: corners.round,
           backgroundColor: colors.track,
         }}

@@ -7,6 +7,7 @@ import {clockIcon} from '#/icons/clockIcon'
 import {warningCircleIcon} from '#/icons/warningCircleIcon'
 import {AttachmentThumbnail} from '#/school/files/AttachmentThumbnail'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface OutgoingBubbleProps {
@@ -23,7 +24,12 @@ export function OutgoingBubble({message: {body, drafts}, isSending}: OutgoingBub
     <BubbleFrame isMine>
       {drafts.length > 0 ? (
         <View
-          style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8, width: drafts.length === 1 ? 160 : 248}}
+          style={{
+            flexDirection: 'row',
+            flexWrap: 'wrap',
+            gap: space.small,
+            width: drafts.length === 1 ? 160 : 248,
+          }}
         >
           {drafts.map(({key, name, mimeType, file, fileId = ''}) => (
             <View key={key} style={{width: drafts.length === 1 ? 160 : 120}}>
@@ -37,7 +43,7 @@ export function OutgoingBubble({message: {body, drafts}, isSending}: OutgoingBub
         </View>
       ) : null}
       <MessageText text={body} isMine />
-      <View style={{alignSelf: 'flex-end', flexDirection: 'row', alignItems: 'center', gap: 4}}>
+      <View style={{alignSelf: 'flex-end', flexDirection: 'row', alignItems: 'center', gap: space.tiny}}>
         <Icon icon={isSending ? clockIcon : warningCircleIcon} size={12} color={colors.onFill} />
         <Text size={11} tone="onFill">
           {t(isSending ? 'msg.sending' : 'msg.unsent')}

@@ -8,6 +8,8 @@ import type {Recipient} from '#/features/messaging/records'
 import {UserAvatar} from '#/school/files/UserAvatar'
 import {fullNameOf} from '#/session/fullNameOf'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 
 const navy = '#1A237E'
 const roleColors: {readonly [role: string]: string | undefined} = {
@@ -31,10 +33,10 @@ export function RecipientRow({person, onPress, children}: RecipientRowProps) {
   const texts = useTexts()
   const name = fullNameOf(person) || person.id
   return (
-    <SurfaceCard padding={12} onPress={onPress}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium} onPress={onPress}>
+      <View style={beside.medium}>
         <UserAvatar fileId={person.avatar_file_id} name={name} radius={22} />
-        <View style={{flex: 1, gap: 4}}>
+        <View style={{flex: 1, gap: space.tiny}}>
           <Text weight="medium" numberOfLines={2}>
             {name}
           </Text>

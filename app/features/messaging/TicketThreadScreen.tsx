@@ -32,6 +32,7 @@ import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
@@ -120,7 +121,7 @@ function TicketStatusBar({ticket: {status}}: {ticket: ConversationSummary}) {
     <View
       style={{
         alignItems: 'center',
-        paddingVertical: 6,
+        paddingVertical: space.tight,
         borderBottomWidth: 1,
         borderColor: colors.outline,
         backgroundColor: colors.surface,
@@ -152,12 +153,12 @@ function TicketSeenByLine({ticket}: {ticket: ConversationSummary}) {
       style={{
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 6,
+        gap: space.tight,
         alignSelf: 'center',
         width: '100%',
         maxWidth: contentWidth,
-        paddingHorizontal: 16,
-        paddingBottom: 8,
+        paddingHorizontal: space.large,
+        paddingBottom: space.small,
       }}
     >
       <Icon icon={checksIcon} size={16} color={colors.asText(colors.brand)} />
@@ -173,7 +174,7 @@ function TicketClosedNote() {
   const colors = useColors()
   return (
     <PageFoot>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 44}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: space.medium, minHeight: 44}}>
         <Icon icon={lockSimpleIcon} color={colors.asText(colors.mutedText)} />
         <Text tone="muted" grow>
           {t('msg.ticket.closedNote')}

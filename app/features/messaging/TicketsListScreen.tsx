@@ -22,6 +22,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -86,10 +87,10 @@ function TicketListCard({ticket}: {ticket: ConversationSummary}) {
       isUnread={isNew}
       onPress={() => void service(Router).push(messagePages(session).ticket, {ticketId: ticket.id})}
     >
-      <View style={{gap: 4}}>
+      <View style={stacked.tiny}>
         <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between'}}>
           <TicketStatusChip status={status} />
-          <View style={{flexDirection: 'row', alignItems: 'center', gap: 6}}>
+          <View style={beside.tight}>
             {last_message ? (
               <TimeAgo time={last_message.created_at} tone={isNew ? 'accent' : 'muted'} />
             ) : null}

@@ -2,6 +2,7 @@ import type {ReactNode} from 'react'
 import {AccentStripe} from '#/components/AccentStripe'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 
 interface UnreadCardProps {
   isUnread: boolean
@@ -13,7 +14,7 @@ interface UnreadCardProps {
 export function UnreadCard({isUnread, onPress, children}: UnreadCardProps) {
   const {t} = useTexts()
   return (
-    <SurfaceCard padding={12} onPress={onPress}>
+    <SurfaceCard padding={space.medium} onPress={onPress}>
       {isUnread ? <AccentStripe label={t('Unread')} /> : null}
       {children}
     </SurfaceCard>

@@ -22,6 +22,7 @@ import {fullNameOf} from '#/session/fullNameOf'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 
@@ -58,7 +59,7 @@ function TicketMembersSheet({page, detail, onAdd}: TicketMembersSheetProps) {
     if (isSure) await saveOnce('ticket-change', detail.conversationId, () => detail.removeMember(userId))
   }
   return (
-    <View style={{flexShrink: 1, gap: 12}}>
+    <View style={{flexShrink: 1, gap: space.medium}}>
       <Text role="heading" variant="title">
         {t('msg.members')}
       </Text>
@@ -69,7 +70,7 @@ function TicketMembersSheet({page, detail, onAdd}: TicketMembersSheetProps) {
           return (
             <View
               key={user?.id ?? index}
-              style={{flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 56}}
+              style={{flexDirection: 'row', alignItems: 'center', gap: space.medium, minHeight: 56}}
             >
               <InitialsAvatar name={name} radius={20} />
               <Text grow>{name}</Text>

@@ -21,6 +21,8 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {AppPalette} from '#/shell/theme/AppPalette'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder} from '#/state/useHolder'
 
@@ -52,20 +54,20 @@ export function NotificationCentreCard({item}: {item: SchoolNotificationItem}) {
   const isLarge = useIsTextLarge()
   return (
     <SurfaceCard
-      padding={12}
+      padding={space.medium}
       onPress={open}
       label={[is_read ? '' : t('Unread'), title, body, kind, from, time].filter(Boolean).join(', ')}
     >
-      <View style={{flexDirection: 'row', gap: 12}}>
+      <View style={{flexDirection: 'row', gap: space.medium}}>
         <IconTile icon={look?.icon ?? icon} color={color} />
-        <View style={{flex: 1, gap: 4}}>
+        <View style={{flex: 1, gap: space.tiny}}>
           <View
             style={{
               flexDirection: 'row',
               flexWrap: isLarge ? 'wrap' : 'nowrap',
               alignItems: 'center',
               justifyContent: 'space-between',
-              columnGap: 8,
+              columnGap: space.small,
             }}
           >
             <View style={{flexShrink: 1}}>
@@ -75,7 +77,7 @@ export function NotificationCentreCard({item}: {item: SchoolNotificationItem}) {
               {time}
             </Text>
           </View>
-          <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+          <View style={beside.small}>
             <Text weight={is_read ? 'regular' : 'bold'} grow>
               {title}
             </Text>

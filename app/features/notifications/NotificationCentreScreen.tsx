@@ -19,7 +19,7 @@ import type {NotificationCategory} from '#/school/notifications/NotificationsRep
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -71,7 +71,7 @@ function CategoryFilter({category: chosen, onChange}: CategoryFilterProps) {
   const {t} = useTexts()
   const {categories} = useHolderState(useHolder(NotificationsBloc))
   return (
-    <View style={{marginBottom: 12}}>
+    <View style={{marginBottom: space.medium}}>
       <PillRow>
         <FilterPill label={t('View All')} isSelected={!chosen} onPress={() => onChange()} />
         {categories.map(category => (
@@ -100,9 +100,9 @@ function UnreadWarnings() {
       style={{
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 12,
-        marginBottom: 8,
-        padding: 16,
+        gap: space.medium,
+        marginBottom: space.small,
+        padding: space.large,
         borderRadius: corners.large,
         backgroundColor: colors.asFill(colors.warning),
       }}

@@ -7,6 +7,7 @@ import {gearSixIcon} from '#/icons/gearSixIcon'
 import {lifecycle} from '#/platform/lifecycle'
 import {notifications} from '#/platform/notifications'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Where the phone lets the program show nothing, no choice on this page helps. */
@@ -22,7 +23,7 @@ export function NotificationPermissionNotice() {
   }, [])
   if (isAllowed) return null
   return (
-    <View style={{alignItems: 'flex-start', gap: 4, marginTop: 12}}>
+    <View style={{alignItems: 'flex-start', gap: space.tiny, marginTop: space.medium}}>
       <TintedNoticeRow
         icon={bellSlashIcon}
         text={t(

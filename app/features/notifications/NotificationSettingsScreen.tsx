@@ -15,6 +15,8 @@ import {QuietHoursCard} from '#/features/notifications/QuietHoursCard'
 import {bellSlashIcon} from '#/icons/bellSlashIcon'
 import {wifiHighIcon} from '#/icons/wifiHighIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -51,17 +53,17 @@ function Categories() {
     return <EmptyListView icon={bellSlashIcon} message={t('No notification settings available')} />
   }
   return (
-    <View style={{gap: 12}}>
+    <View style={stacked.medium}>
       <Text tone="muted">{t('Choose which notifications you receive')}</Text>
-      <SurfaceCard padding={12}>
+      <SurfaceCard padding={space.medium}>
         <SwitchRow
           title={t('Enable all notifications')}
           value={preferences.every(({push_enabled}) => push_enabled)}
           onChange={isOn => void settings.setAllNotificationPreferences(isOn)}
         />
       </SurfaceCard>
-      <SurfaceCard padding={12}>
-        <View style={{gap: 8}}>
+      <SurfaceCard padding={space.medium}>
+        <View style={stacked.small}>
           {preferences.map(({category, push_enabled}) => {
             const {label, icon} = notificationCategoryLook(category)
             return (
@@ -102,7 +104,7 @@ function SlowLoadingNotice() {
   }, [isLoading])
   if (!isSlow) return null
   return (
-    <View style={{marginTop: 12}}>
+    <View style={{marginTop: space.medium}}>
       <TintedNoticeRow icon={wifiHighIcon} text={t('notif.settings.slowLoad')} color={colors.info} />
     </View>
   )

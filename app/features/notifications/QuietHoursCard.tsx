@@ -9,7 +9,8 @@ import {showAppHourPicker} from '#/components/showAppTimePicker'
 import {Text} from '#/components/Text'
 import {NotificationSettingsBloc} from '#/features/notifications/NotificationSettingsBloc'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {stacked} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -22,8 +23,8 @@ export function QuietHoursCard() {
   const {error, status, reload} = useLoads(settings, 'quietHours')
   const isKnown = useHolderState(settings, () => settings.has('quietHours'))
   return (
-    <View style={{gap: 12}}>
-      <View style={{marginTop: 12}}>
+    <View style={stacked.medium}>
+      <View style={{marginTop: space.medium}}>
         <Text role="heading" weight="bold">
           {t('Quiet Hours')}
         </Text>
@@ -50,8 +51,8 @@ function Hours() {
     if (picked !== undefined) save(picked)
   }
   return (
-    <SurfaceCard padding={12}>
-      <View style={{gap: 8}}>
+    <SurfaceCard padding={space.medium}>
+      <View style={stacked.small}>
         <SwitchRow
           title={t('Enable quiet hours')}
           value={isOn}
@@ -87,7 +88,13 @@ interface HourRowProps {
 const HourRow = ({label, hour, onPress}: HourRowProps) => (
   <Pressable
     onPress={onPress}
-    style={{minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, borderRadius: corners.small}}
+    style={{
+      minHeight: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: space.medium,
+      borderRadius: corners.small,
+    }}
   >
     <Text grow>{label}</Text>
     <Text weight="medium" tone="accent">

@@ -19,6 +19,8 @@ import {
   schoolNotificationEventLabel,
 } from '#/school/notifications/schoolNotificationEventLabel'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 type Audience = 'STAFF' | 'PARENT'
@@ -35,7 +37,7 @@ export function SchoolNotificationSettingsScreen() {
     <Screen
       title={t('Manage School Notifications')}
       bottom={
-        <PageHead style={{paddingTop: 0, paddingBottom: 8, maxWidth: widest}}>
+        <PageHead style={{paddingTop: 0, paddingBottom: space.small, maxWidth: widest}}>
           <SegmentedChoice
             keepSegmented
             label={t('Manage School Notifications')}
@@ -66,9 +68,9 @@ function Events({audience}: {audience: Audience}) {
     return <EmptyListView icon={bellSlashIcon} message={t('No notification settings available')} />
   }
   return (
-    <View style={{gap: 12}}>
+    <View style={stacked.medium}>
       <Text tone="muted">{t('Enable or disable notifications for the whole school')}</Text>
-      <SurfaceCard padding={12}>
+      <SurfaceCard padding={space.medium}>
         <SwitchRow
           title={t('Enable all notifications')}
           value={switchable.every(({enabled}) => enabled)}
@@ -80,12 +82,12 @@ function Events({audience}: {audience: Audience}) {
         />
       </SurfaceCard>
       {schoolNotificationGroups(settings).map(([group, members]) => (
-        <View key={group} style={{gap: 8}}>
+        <View key={group} style={stacked.small}>
           <Text role="heading" weight="bold">
             {notificationGroupLabel(group, texts)}
           </Text>
-          <SurfaceCard padding={12}>
-            <View style={{gap: 8}}>
+          <SurfaceCard padding={space.medium}>
+            <View style={stacked.small}>
               {members.map(setting => (
                 <EventRow key={setting.event_key} setting={setting} />
               ))}

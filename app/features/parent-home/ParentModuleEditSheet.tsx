@@ -14,6 +14,7 @@ import type {ParentHomeModule} from '#/features/parent-home/ParentHomeModulesRep
 import {showModuleIconPicker} from '#/features/parent-home/showModuleIconPicker'
 import {arrowsClockwiseIcon} from '#/icons/arrowsClockwiseIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
 import {useHolder, usePage} from '#/state/useHolder'
 
 /** Gives a module of the parents' home another name and picture. */
@@ -101,7 +102,7 @@ function IconField({module, choice, onChoose}: IconFieldProps) {
     if (picked) onChoose(picked)
   }
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 16}}>
+    <View style={beside.large}>
       <ModuleIconPreview size={56} {...shown} fallbackKey={moduleIconKey(module.key)} />
       <View style={{flex: 1, alignItems: 'flex-start'}}>
         <Text variant="label">{t('settings.parentModules.icon')}</Text>

@@ -15,7 +15,8 @@ import {ParentModuleEditSheet} from '#/features/parent-home/ParentModuleEditShee
 import {schoolNotificationEventLabel} from '#/school/notifications/schoolNotificationEventLabel'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
-import {faded} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
+import {faded, space} from '#/shell/theme/measures'
 import {useHolder, usePage} from '#/state/useHolder'
 
 export function nameOfModule({key, kind, label}: ParentHomeModule, {word, language}: Texts): string {
@@ -45,7 +46,7 @@ export function ParentModuleRow({module, handle}: {module: ParentHomeModule; han
   ].filter((note): note is string => Boolean(note))
   return (
     <SurfaceCard
-      padding={12}
+      padding={space.medium}
       onPress={() => openSheet(page, close => <ParentModuleEditSheet module={module} onClose={close} />)}
       trailing={
         <>
@@ -54,7 +55,7 @@ export function ParentModuleRow({module, handle}: {module: ParentHomeModule; han
         </>
       }
     >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={beside.medium}>
         {/* Large names need its room. */}
         {isLarge ? null : (
           <View style={{opacity: visible ? 1 : faded}}>
@@ -66,7 +67,7 @@ export function ParentModuleRow({module, handle}: {module: ParentHomeModule; han
             />
           </View>
         )}
-        <View style={{flex: 1, gap: 2}}>
+        <View style={{flex: 1, gap: space.hair}}>
           <Text weight="medium" tone={visible ? 'text' : 'muted'} numberOfLines={2}>
             {name}
           </Text>

@@ -13,7 +13,8 @@ import {cameraPlusIcon} from '#/icons/cameraPlusIcon'
 import {PictureUploadCubit} from '#/school/files/PictureUploadCubit'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, faded} from '#/shell/theme/measures'
+import {wrapped} from '#/shell/theme/layouts'
+import {corners, faded, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
 
@@ -43,11 +44,11 @@ function ModuleIconPicker({
     if (fileId) onPick({fileId})
   }
   return (
-    <View style={{flexShrink: 1, gap: 16}}>
+    <View style={{flexShrink: 1, gap: space.large}}>
       <Text role="heading" variant="title">
         {t('settings.parentModules.iconPickerTitle')}
       </Text>
-      <SheetScroll isLast={false} contentContainerStyle={{gap: 12}}>
+      <SheetScroll isLast={false} contentContainerStyle={{gap: space.medium}}>
         {current.fileId ? (
           <>
             <Heading text={t('settings.parentModules.iconCurrent')} />
@@ -76,7 +77,7 @@ function ModuleIconPicker({
           ))}
         </TileGrid>
       </SheetScroll>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+      <View style={wrapped.small}>
         <Button
           look="tinted"
           icon={cameraPlusIcon}
@@ -120,9 +121,9 @@ function ModuleIconTile({choice, label, isSelected, isDisabled, onPick}: ModuleI
       style={{
         minHeight: 112,
         alignItems: 'center',
-        gap: 6,
-        paddingTop: 12,
-        paddingHorizontal: 4,
+        gap: space.tight,
+        paddingTop: space.medium,
+        paddingHorizontal: space.tiny,
         borderRadius: corners.large,
         borderWidth: 1,
         borderColor: isSelected ? colors.asText(colors.brand) : 'transparent',

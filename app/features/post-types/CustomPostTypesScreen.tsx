@@ -20,6 +20,7 @@ import {squaresFourIcon} from '#/icons/squaresFourIcon'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -53,7 +54,7 @@ export function CustomPostTypesScreen() {
           onAction: add,
         }}
         header={
-          <View style={{gap: 4}}>
+          <View style={stacked.tiny}>
             <Text tone="muted">{t('customTypes.addHint')}</Text>
             <Text variant="caption" tone="muted">
               {t('customTypes.countOfMax', {count: types.length, max: mostTypes})}

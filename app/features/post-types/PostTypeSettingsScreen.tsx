@@ -16,6 +16,8 @@ import {
   settingOf,
 } from '#/features/post-types/PostTypeSettingsBloc'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useLoad} from '#/state/useHolder'
 
 /** Which kinds of announcement the staff write, and who of them. */
@@ -32,7 +34,7 @@ export function PostTypeSettingsScreen() {
         keyOf={({type}) => type}
         empty="postType.settings.title"
         header={
-          <View style={{gap: 8, paddingBottom: 8}}>
+          <View style={{gap: space.small, paddingBottom: space.small}}>
             <Text tone="muted">{t('postType.settings.subtitle')}</Text>
             <Text variant="caption" tone="muted">
               {t('postType.audience.ladder')}
@@ -50,8 +52,8 @@ function PostTypeSettingCard({setting}: {setting: PostTypeSetting}) {
   const types = useHolder(PostTypeSettingsBloc)
   const type = setting.type as BuiltInPostType
   return (
-    <SurfaceCard padding={12}>
-      <View style={{gap: 12}}>
+    <SurfaceCard padding={space.medium}>
+      <View style={stacked.medium}>
         <SwitchRow
           icon={builtInPostTypes[type].icon}
           title={t(builtInPostTypes[type].label)}
@@ -76,7 +78,7 @@ function PostTypeAudienceChoice({setting: {type, audience}}: {setting: PostTypeS
   const types = useHolder(PostTypeSettingsBloc)
   const [, description] = audiences[audience as Audience] ?? audiences.ALL
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <SegmentedChoice
         label={t('postType.audience.label')}
         options={(Object.keys(audiences) as Audience[]).map(value => ({

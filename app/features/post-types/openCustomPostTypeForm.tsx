@@ -19,6 +19,7 @@ import {CustomPostTypesCubit} from '#/features/post-types/CustomPostTypesCubit'
 import {type CustomPostTypeEdit, createInputOf, updateInputOf} from '#/features/post-types/customPostTypeEdit'
 import {postTypeIconKeyIcon} from '#/features/post-types/postTypeLook'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** Adds a type of the school's own, or changes the given one. */
@@ -73,13 +74,9 @@ function CustomPostTypeForm({type, onClose}: {type: CustomPostType | undefined; 
         value={edit.englishName}
         onChange={englishName => change({englishName})}
       />
-      <View style={{gap: 8}}>
+      <View style={stacked.small}>
         <Text variant="label">{t('customTypes.icon')}</Text>
-        <View
-          role="group"
-          aria-label={t('customTypes.icon')}
-          style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}
-        >
+        <View role="group" aria-label={t('customTypes.icon')} style={wrapped.small}>
           {iconKeys.map(iconKey => (
             <FilterPill
               key={iconKey}
@@ -136,7 +133,7 @@ function ModuleIconField({icon, typeIcon, onChoose}: ModuleIconFieldProps) {
     if (picked) onChoose(picked)
   }
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 16}}>
+    <View style={beside.large}>
       <ModuleIconPreview size={48} {...icon} fallbackKey={typeIcon} />
       <RowText
         end={

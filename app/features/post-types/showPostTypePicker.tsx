@@ -22,7 +22,7 @@ import {postTypeIconKeyIcon} from '#/features/post-types/postTypeLook'
 import {Motion} from '#/platform/motion'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 
@@ -104,13 +104,13 @@ function PostTypePickerSheet({
     : []
   const inGroups = postTypeGroups.flatMap(group => tiles.filter(tile => tile.group === group))
   return (
-    <View style={{flexShrink: 1, gap: 16}}>
+    <View style={{flexShrink: 1, gap: space.large}}>
       <Text role="heading" variant="title">
         {t('post.type.picker.title')}
       </Text>
       <SheetScroll
         onLayout={({nativeEvent}) => setWidth(nativeEvent.layout.width)}
-        contentContainerStyle={{minHeight: 320, flexDirection: 'row', flexWrap: 'wrap', rowGap: 8}}
+        contentContainerStyle={{minHeight: 320, flexDirection: 'row', flexWrap: 'wrap', rowGap: space.small}}
       >
         {types ? null : (
           <View style={{width: '100%', alignItems: 'center', justifyContent: 'center'}}>
@@ -160,8 +160,8 @@ function PostTypeTileView({tile, width, isChosen, onPress}: PostTypeTileViewProp
       onPress={onPress}
       style={{
         alignItems: 'center',
-        gap: 6,
-        paddingVertical: 8,
+        gap: space.tight,
+        paddingVertical: space.small,
         paddingHorizontal: inset,
         borderRadius: corners.large,
         backgroundColor: isChosen ? withOpacity(colors.brand, tinted) : 'transparent',

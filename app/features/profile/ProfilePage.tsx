@@ -31,7 +31,8 @@ import type {SessionUser} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -47,7 +48,7 @@ export function ProfilePage() {
   const user = loaded ?? known
   return (
     <Screen title={t('Profile')}>
-      <ScrollView tabIndex={-1} contentContainerStyle={{...padding, gap: 8}}>
+      <ScrollView tabIndex={-1} contentContainerStyle={{...padding, gap: space.small}}>
         {user ? <ProfileView user={user} /> : null}
         <DevicesCard />
         <LogoutCard />
@@ -72,7 +73,7 @@ function ProfileView({user}: {user: SessionUser}) {
   ] as const
   return (
     <>
-      <View style={{alignItems: 'center', gap: 8, marginBottom: 16}}>
+      <View style={{alignItems: 'center', gap: space.small, marginBottom: space.large}}>
         <View style={{padding: 3, borderRadius: corners.round, backgroundColor: colors.brand}}>
           <UserPhoto user={user} size={96} />
         </View>
@@ -93,7 +94,7 @@ function ProfileView({user}: {user: SessionUser}) {
 
 function ProfileInfoRow({icon, label, value}: {icon: IconShape; label: string; value: string | null}) {
   return (
-    <SurfaceCard padding={12} style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium} style={beside.medium}>
       <IconTile icon={icon} />
       <View style={{flex: 1}}>
         <Text variant="caption" tone="muted">
@@ -110,8 +111,12 @@ function DevicesCard() {
   const colors = useColors()
   const page = usePage()
   return (
-    <SurfaceCard padding={12} onPress={() => showDevicesSheet(page)} style={{marginTop: 16}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard
+      padding={space.medium}
+      onPress={() => showDevicesSheet(page)}
+      style={{marginTop: space.large}}
+    >
+      <View style={beside.medium}>
         <IconTile icon={deviceMobileIcon} />
         <Text weight="medium" grow>
           {t('profile.devices.title')}
@@ -156,8 +161,8 @@ interface WayOutCardProps {
 function WayOutCard({icon, title, detail, isBusy = false, onPress}: WayOutCardProps) {
   const colors = useColors()
   return (
-    <SurfaceCard padding={12} onPress={isBusy ? () => {} : onPress}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium} onPress={isBusy ? () => {} : onPress}>
+      <View style={beside.medium}>
         {isBusy ? <Spinner size={44} /> : <IconTile icon={icon} color={colors.error} />}
         <View style={{flex: 1}}>
           <Text weight="medium" tone="error">

@@ -15,6 +15,8 @@ import type {AuthSessionsMine} from '#/session/operations.generated'
 import {ProfileBloc} from '#/session/ProfileBloc'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {type PageScope, useLoad, useOwnHolder, usePage} from '#/state/useHolder'
 
 /** Shows where the account is signed in; a lost phone can be signed out from here. */
@@ -37,7 +39,7 @@ function DevicesSheet() {
     await profile.logoutAll().catch(error => showAppSnackbar(userFacingErrorText(error), 'error'))
   }
   return (
-    <View style={{flexShrink: 1, height: height * 0.5, gap: 12}}>
+    <View style={{flexShrink: 1, height: height * 0.5, gap: space.medium}}>
       <Text role="heading" variant="title">
         {t('profile.devices.title')}
       </Text>
@@ -65,7 +67,7 @@ function DeviceRow({session}: {session: AuthSessionsMine}) {
   const texts = useTexts()
   const time = useTimeAgo(session.created_at)
   return (
-    <SurfaceCard padding={12} style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium} style={beside.medium}>
       <IconTile icon={deviceMobileIcon} />
       <View style={{flex: 1}}>
         <Text weight="medium">{session.device_name || texts.t('profile.devices.unnamed')}</Text>

@@ -31,6 +31,8 @@ import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
@@ -92,7 +94,7 @@ export function BulkReportCardScreen({extra}: ScreenProps<Pages['/supervisor/rep
   const place = isByGrade ? grade : section
   return (
     <Screen title={t('reportCard.bulk.title')}>
-      <ScrollView contentContainerStyle={[padding, {paddingBottom: 32, gap: 16}]}>
+      <ScrollView contentContainerStyle={[padding, {paddingBottom: space.largest, gap: space.large}]}>
         <SegmentedChoice
           label={t('reportCard.bulk.scope')}
           options={[
@@ -109,7 +111,7 @@ export function BulkReportCardScreen({extra}: ScreenProps<Pages['/supervisor/rep
           onPress={() => void pick()}
         />
         <CardPeriodPicker value={periodId} onChange={choosing(setChosen)} />
-        <SurfaceCard padding={16}>
+        <SurfaceCard padding={space.large}>
           <SwitchRow
             title={t('reportCard.bulk.includePublished')}
             detail={t('reportCard.bulk.includePublishedHint')}
@@ -172,8 +174,8 @@ function BulkReportCardResultCard({outcome}: {outcome: ReportCardBulkGenerate}) 
     ['reportCard.bulk.incomplete', outcome.incomplete_count, true],
   ]
   return (
-    <SurfaceCard padding={16} style={{gap: 8}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <SurfaceCard padding={space.large} style={stacked.small}>
+      <View style={beside.small}>
         <Icon
           icon={isPreview ? eyeIcon : checkCircleIcon}
           size={20}

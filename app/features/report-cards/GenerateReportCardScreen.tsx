@@ -26,6 +26,7 @@ import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {useHolder, usePage} from '#/state/useHolder'
 
 interface Remark {
@@ -98,7 +99,7 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
         hint={t('Select Student')}
         onPress={() => void pickStudent()}
       />
-      <View style={{gap: 6}}>
+      <View style={stacked.tight}>
         <Text variant="label">{t('reportCard.bulk.period')}</Text>
         <CardPeriodPicker value={periodId} onChange={periodId => form.change({periodId})} />
       </View>
@@ -131,7 +132,7 @@ function ReportCardRemarkField({label, remark, onChange}: ReportCardRemarkFieldP
   const {t} = useTexts()
   const {text, isCleared} = remark
   return (
-    <View style={{gap: 4}}>
+    <View style={stacked.tiny}>
       <TextField
         label={label}
         icon={notePencilIcon}

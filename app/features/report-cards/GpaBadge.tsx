@@ -3,7 +3,7 @@ import {percentText} from '#/components/format/percentText'
 import {Text} from '#/components/Text'
 import type {AppPalette} from '#/shell/theme/AppPalette'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** An average, in a colour that says how good it is. */
@@ -14,8 +14,8 @@ export function GpaBadge({value, isLarge = false}: {value: number | null; isLarg
     <View
       style={{
         alignSelf: 'flex-start',
-        paddingHorizontal: isLarge ? 16 : 12,
-        paddingVertical: isLarge ? 8 : 4,
+        paddingHorizontal: isLarge ? space.large : space.medium,
+        paddingVertical: isLarge ? space.small : space.tiny,
         borderRadius: corners.round,
         backgroundColor: withOpacity(color, 0.12),
       }}

@@ -21,6 +21,8 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
@@ -61,24 +63,24 @@ export function ReportCardRow({card}: {card: ReportCardInfo}) {
   ].filter(Boolean)
   return (
     <SurfaceCard
-      padding={12}
+      padding={space.medium}
       onPress={() => void service(Router).push('/supervisor/report-card-detail', {reportCardId: id})}
       trailsBelow
       trailing={
         mayPublish && !is_published ? (
-          <View style={{alignSelf: 'flex-end', paddingEnd: 4, marginTop: -12}}>
+          <View style={{alignSelf: 'flex-end', paddingEnd: space.tiny, marginTop: -space.medium}}>
             <Button look="plain" label={t('Publish Report Card')} onPress={() => void publish()} />
           </View>
         ) : null
       }
     >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={beside.medium}>
         <InitialsAvatar name={name} radius={22} />
-        <View style={{flex: 1, gap: 6}}>
+        <View style={{flex: 1, gap: space.tight}}>
           <Text weight="bold" numberOfLines={1}>
             {name}
           </Text>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4}}>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.tiny}}>
             <GpaBadge value={card.gpa} />
             <StatusChip isDense label={cardPeriodLabel(card, texts)} color={colors.indigo} />
             {kind === 'YEAR' && missing ? (

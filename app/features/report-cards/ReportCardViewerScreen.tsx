@@ -40,7 +40,7 @@ import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -159,7 +159,7 @@ function ReportCardBody({card, mayPublish}: {card: ReportCardDetail; mayPublish:
           detail={t('reportCard.incompleteHint')}
         />
       ) : null}
-      <View style={{gap: 12, marginTop: 12}}>
+      <View style={{gap: space.medium, marginTop: space.medium}}>
         <Text role="heading" variant="subtitle" weight="bold">
           {t('reportCard.resultsTitle')}
         </Text>
@@ -168,7 +168,7 @@ function ReportCardBody({card, mayPublish}: {card: ReportCardDetail; mayPublish:
       <Remark title={t('Teacher Remarks')} icon={userIcon} text={card.teacher_remarks} />
       <Remark title={t('Supervisor Remarks')} icon={shieldCheckIcon} text={card.supervisor_remarks} />
       {published_at ? (
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 12}}>
+        <View style={{flexDirection: 'row', alignItems: 'center', gap: space.small, marginTop: space.medium}}>
           <Icon icon={checkCircleIcon} size={18} color={colors.asText(colors.success)} />
           <Text variant="label" tone="muted">
             {t('reportCard.publishedOn', {date: formatDateLong(published_at, language)})}
@@ -186,14 +186,14 @@ function Warning({title, detail, children}: {title: string; detail: string; chil
       role="status"
       style={{
         flexDirection: 'row',
-        gap: 12,
-        padding: 16,
+        gap: space.medium,
+        padding: space.large,
         borderRadius: corners.large,
         backgroundColor: withOpacity(colors.warning, 0.12),
       }}
     >
       <Icon icon={warningIcon} color={colors.asText(colors.warning)} />
-      <View style={{flex: 1, gap: 4, alignItems: 'flex-start'}}>
+      <View style={{flex: 1, gap: space.tiny, alignItems: 'flex-start'}}>
         <Text weight="bold">{title}</Text>
         <Text variant="label" weight="regular">
           {detail}
@@ -208,14 +208,14 @@ function Summary({card}: {card: ReportCardDetail}) {
   const texts = useTexts()
   const colors = useColors()
   return (
-    <SurfaceCard padding={20} style={{alignItems: 'center', gap: 8}}>
+    <SurfaceCard padding={20} style={{alignItems: 'center', gap: space.small}}>
       <Text variant="title" align="center">
         {cardPeriodLabel(card, texts)}
       </Text>
       <Text weight="bold" align="center">
         {studentNameOf(card)}
       </Text>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 8}}>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.small}}>
         {card.academic_year ? (
           <StatusChip isDense icon={calendarDotsIcon} label={card.academic_year.name} color={colors.indigo} />
         ) : null}
@@ -231,7 +231,7 @@ function Figures({card}: {card: ReportCardDetail}) {
   const {attendance_percentage: attendance} = card
   const rank = rankText(card)
   return (
-    <View style={{flexDirection: 'row', gap: 8}}>
+    <View style={{flexDirection: 'row', gap: space.small}}>
       <Figure label={t('GPA')}>
         <GpaBadge isLarge value={card.gpa} />
       </Figure>
@@ -256,7 +256,7 @@ function Figures({card}: {card: ReportCardDetail}) {
 
 function Figure({label, children}: {label: string; children: ReactNode}) {
   return (
-    <SurfaceCard padding={12} style={{flex: 1, gap: 8}}>
+    <SurfaceCard padding={space.medium} style={{flex: 1, gap: space.small}}>
       <Text variant="caption" tone="muted">
         {label}
       </Text>
@@ -269,9 +269,9 @@ function Remark({title, icon, text}: {title: string; icon: IconShape; text: stri
   const colors = useColors()
   if (!text?.trim()) return null
   return (
-    <SurfaceCard padding={16} style={{flexDirection: 'row', gap: 12}}>
+    <SurfaceCard padding={space.large} style={{flexDirection: 'row', gap: space.medium}}>
       <IconTile icon={icon} color={colors.brand} />
-      <View style={{flex: 1, gap: 4}}>
+      <View style={{flex: 1, gap: space.tiny}}>
         <Text weight="bold">{title}</Text>
         <Text>{text.trim()}</Text>
       </View>

@@ -25,6 +25,7 @@ import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useLoad, usePage} from '#/state/useHolder'
 
 /** The report cards of a period: of one section, one student, or all. */
@@ -151,7 +152,7 @@ function Cards({search}: {search: string}) {
       holder={useHolder(ReportCardsBloc)}
       part="cards"
       siftedBy={search}
-      gap={12}
+      gap={space.medium}
       rowHeight={120}
       nameOf={studentNameOf}
       select={items => items.filter(card => normalizeArabicSearchText(studentNameOf(card)).includes(wanted))}

@@ -12,6 +12,7 @@ import {useEffectivePeriod} from '#/school/academic/useEffectivePeriod'
 import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 
 /** The school's attendance: today, by section, and as a whole. Teachers see their sections. */
 export function AttendanceReportScreen() {
@@ -28,7 +29,7 @@ export function AttendanceReportScreen() {
       subtitle={isTeacher ? undefined : t('report.attendance.subtitle')}
       bottom={
         isTeacher ? null : (
-          <PageHead style={{paddingTop: 0, paddingBottom: 8}}>
+          <PageHead style={{paddingTop: 0, paddingBottom: space.small}}>
             <SegmentedChoice
               label={t('report.attendance.title')}
               keepSegmented
@@ -46,7 +47,7 @@ export function AttendanceReportScreen() {
     >
       {(['today', 'section', 'overview'] as const).map(name => (
         <Tab key={name} isShown={name === shown}>
-          <ScrollView contentContainerStyle={[padding, {gap: 12, flexGrow: 1}]}>
+          <ScrollView contentContainerStyle={[padding, {gap: space.medium, flexGrow: 1}]}>
             {name === 'today' ? <TodayReport /> : null}
             {name === 'section' ? <SectionReport period={period} grade={grade} /> : null}
             {name === 'overview' ? (

@@ -20,6 +20,8 @@ import {showGradePickerSheet} from '#/school/academic/showGradePickerSheet'
 import {classNameOf} from '#/school/students/records'
 import {fullNameOf} from '#/session/fullNameOf'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -77,16 +79,16 @@ function Overview({report}: {report: AttendanceOverview}) {
   const classNames = new Map(report.by_section.map(row => [row.section_id, classNameOf(row)]))
   return (
     <>
-      <SurfaceCard style={{gap: 8}}>
+      <SurfaceCard style={stacked.small}>
         <StudentAttendanceRateRow counts={report.totals} />
         <Text variant="label" tone="muted">
           {t('report.schoolDays', {count: report.school_days})}
         </Text>
       </SurfaceCard>
       <ReportSectionTitle text={t('report.worstSections')} />
-      <View style={{gap: 8}}>
+      <View style={stacked.small}>
         {report.by_section.map(row => (
-          <SurfaceCard key={row.section_id} padding={12}>
+          <SurfaceCard key={row.section_id} padding={space.medium}>
             <StudentAttendanceRateRow
               counts={row}
               label={[
@@ -100,10 +102,14 @@ function Overview({report}: {report: AttendanceOverview}) {
       {report.top_absentees.length > 0 ? (
         <>
           <ReportSectionTitle text={t('report.topAbsentees')} />
-          <View style={{gap: 8}}>
+          <View style={stacked.small}>
             {report.top_absentees.map(row => (
-              <SurfaceCard key={row.student_user_id} padding={12} onPress={() => openStudentHistory(row)}>
-                <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+              <SurfaceCard
+                key={row.student_user_id}
+                padding={space.medium}
+                onPress={() => openStudentHistory(row)}
+              >
+                <View style={beside.medium}>
                   <View style={{flex: 1}}>
                     <Text weight="medium">{row.student ? fullNameOf(row.student) : ''}</Text>
                     {row.section ? (

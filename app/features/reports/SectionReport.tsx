@@ -20,6 +20,7 @@ import {fullNameOf} from '#/session/fullNameOf'
 import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -79,7 +80,7 @@ export function SectionReport({period, grade}: SectionReportProps) {
         >
           {({totals, school_days, total_students, rows}) => (
             <>
-              <SurfaceCard style={{gap: 8}}>
+              <SurfaceCard style={stacked.small}>
                 <StudentAttendanceRateRow counts={totals} />
                 <Text variant="label" tone="muted">
                   {[

@@ -3,6 +3,8 @@ import {RateBar} from '#/components/RateBar'
 import {Text} from '#/components/Text'
 import {attendanceRateColor, formatReportPercent} from '#/school/attendance/attendanceRate'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface StudentAttendanceRateRowProps {
@@ -18,8 +20,8 @@ export function StudentAttendanceRateRow({counts, label}: StudentAttendanceRateR
   const rate = counts.attendance_percentage
   const color = attendanceRateColor(rate, colors)
   return (
-    <View style={{gap: 4}}>
-      <View style={{flexDirection: 'row', alignItems: 'baseline', gap: 12}}>
+    <View style={stacked.tiny}>
+      <View style={{flexDirection: 'row', alignItems: 'baseline', gap: space.medium}}>
         <Text variant="label" tone="muted" grow>
           {label ?? t('report.attendanceRate')}
         </Text>

@@ -25,6 +25,8 @@ import {useSectionLabels} from '#/school/academic/useSectionLabels'
 import {statusColor} from '#/school/attendance/statusLooks'
 import {fullNameOf} from '#/session/fullNameOf'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -76,14 +78,14 @@ function Day({report}: {report: AttendanceDaily}) {
   return (
     <>
       {report.is_holiday ? (
-        <SurfaceCard style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <SurfaceCard style={beside.medium}>
           <Icon icon={islandIcon} color={colors.asText(colors.amber)} />
           <Text weight="medium" grow>
             {[t('report.holidayToday'), report.holiday_name].filter(Boolean).join(' · ')}
           </Text>
         </SurfaceCard>
       ) : null}
-      <View style={{flexDirection: 'row', gap: 8}}>
+      <View style={{flexDirection: 'row', gap: space.small}}>
         <StatTile
           value={String(totals.present)}
           label={t('Present')}
@@ -99,7 +101,7 @@ function Day({report}: {report: AttendanceDaily}) {
         />
       </View>
       {unmarked.length > 0 ? (
-        <SurfaceCard style={{gap: 12}}>
+        <SurfaceCard style={stacked.medium}>
           <Text role="heading" weight="bold">
             {t('report.unmarkedSections')}
             {' · '}
@@ -116,7 +118,7 @@ function Day({report}: {report: AttendanceDaily}) {
           {t('report.notRecordedCount', {count: notRecorded})}
         </Text>
       ) : null}
-      <View style={{gap: 8}}>
+      <View style={stacked.small}>
         {rows.slice(0, drawn).map(row => (
           <DailyAttendanceRow
             key={row.student_user_id}
@@ -153,7 +155,7 @@ function UnmarkedSections({sections}: {sections: AttendanceDaily['unmarked_secti
         </PillRow>
       ) : null}
       {shown.length > 0 ? (
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        <View style={wrapped.small}>
           {shown.map(({id, name, grade}) => (
             <StatusChip key={id} isDense color={colors.mutedText} label={`${grade.name} — ${name}`} />
           ))}
@@ -175,8 +177,8 @@ function DailyAttendanceRow({row, className}: DailyAttendanceRowProps) {
   const colors = useColors()
   const label = labels[row.status as keyof typeof labels]
   return (
-    <SurfaceCard padding={12} onPress={() => openStudentHistory(row)}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium} onPress={() => openStudentHistory(row)}>
+      <View style={beside.medium}>
         <View style={{flex: 1}}>
           <Text weight="medium">{row.student ? fullNameOf(row.student) : ''}</Text>
           {className ? (

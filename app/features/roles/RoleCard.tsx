@@ -21,7 +21,8 @@ import {staffDisplayName} from '#/school/users/records'
 import {hasPermission, permissionCodesIn} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {beside, wrapped} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
@@ -35,9 +36,9 @@ export function RoleCard({role}: {role: RoleInfo}) {
     <SurfaceCard padding={0}>
       <Pressable
         onPress={() => showRoleDetails(page, role)}
-        style={{gap: 8, padding: 16, borderRadius: corners.large}}
+        style={{gap: space.small, padding: space.large, borderRadius: corners.large}}
       >
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <View style={beside.medium}>
           <IconTile icon={shieldCheckIcon} />
           <View style={{flex: 1}}>
             <Text weight="medium">{roleName(role, texts)}</Text>
@@ -48,7 +49,7 @@ export function RoleCard({role}: {role: RoleInfo}) {
             ) : null}
           </View>
         </View>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        <View style={wrapped.small}>
           <StatusChip
             isDense
             label={texts.t('{count} permissions', {count: role.permissions.length})}
@@ -98,7 +99,7 @@ function Actions({role}: {role: RoleInfo}) {
         flexDirection: 'row',
         flexWrap: 'wrap',
         justifyContent: 'flex-end',
-        paddingHorizontal: 4,
+        paddingHorizontal: space.tiny,
         borderTopWidth: 1,
         borderColor: colors.outline,
       }}

@@ -11,6 +11,7 @@ import {RolesBloc} from '#/school/users/RolesBloc'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useLoad, usePage} from '#/state/useHolder'
 
 /** The school's roles: named sets of what somebody may do. */
@@ -33,7 +34,7 @@ export function RolesScreen() {
         holder={roles}
         part="roles"
         rowHeight={120}
-        gap={12}
+        gap={space.medium}
         empty={{icon: shieldCheckIcon, message: t('No roles found')}}
         nameOf={role => roleName(role, texts)}
         row={role => <RoleCard role={role} />}

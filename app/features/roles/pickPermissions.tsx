@@ -18,7 +18,7 @@ import {checkSquareIcon} from '#/icons/checkSquareIcon'
 import {minusSquareIcon} from '#/icons/minusSquareIcon'
 import {squareIcon} from '#/icons/squareIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -46,11 +46,11 @@ function PermissionPickerSheet({chosen, onDone}: PermissionPickerSheetProps) {
     setKeys(isTicked ? [...keys, ...changed.filter(key => !keys.includes(key))] : others)
   }
   return (
-    <View style={{flexShrink: 1, height: height * 0.85, gap: 12}}>
+    <View style={{flexShrink: 1, height: height * 0.85, gap: space.medium}}>
       <Text role="heading" variant="title">
         {t('Select Permissions')}
       </Text>
-      <ScrollView contentContainerStyle={{gap: 12}}>
+      <ScrollView contentContainerStyle={{gap: space.medium}}>
         {groups.map(group => (
           <Group key={group.category} group={group} ticked={keys} onTick={tick} />
         ))}
@@ -77,12 +77,18 @@ function Group({group: {category, keys}, ticked, onTick}: GroupProps) {
   const isAll = count === keys.length
   const box = isAll ? checkSquareIcon : count > 0 ? minusSquareIcon : squareIcon
   return (
-    <View style={{paddingHorizontal: 12, borderRadius: corners.large, backgroundColor: colors.mutedSurface}}>
+    <View
+      style={{
+        paddingHorizontal: space.medium,
+        borderRadius: corners.large,
+        backgroundColor: colors.mutedSurface,
+      }}
+    >
       <Pressable
         role="checkbox"
         aria-checked={isAll || (count > 0 && 'mixed')}
         onPress={() => onTick(keys, !isAll)}
-        style={{flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 52}}
+        style={{flexDirection: 'row', alignItems: 'center', gap: space.medium, minHeight: 52}}
       >
         <Icon
           icon={box}
@@ -94,7 +100,7 @@ function Group({group: {category, keys}, ticked, onTick}: GroupProps) {
         </Text>
         <Icon icon={permissionCategoryIcon(category)} size={20} color={colors.asText(colors.mutedText)} />
       </Pressable>
-      <View style={{paddingStart: 24, paddingBottom: 4}}>
+      <View style={{paddingStart: space.larger, paddingBottom: space.tiny}}>
         {keys.map(key => (
           <CheckRow
             key={key}

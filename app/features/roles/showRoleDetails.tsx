@@ -15,6 +15,8 @@ import {checkIcon} from '#/icons/checkIcon'
 import {prohibitIcon} from '#/icons/prohibitIcon'
 import {type RoleInfo, roleName} from '#/school/roles/records'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -26,11 +28,11 @@ function RoleDetailsSheet({role}: {role: RoleInfo}) {
   const texts = useTexts()
   const groups = groupPermissionsByCategory(role.permissions)
   return (
-    <View style={{flexShrink: 1, gap: 12}}>
+    <View style={{flexShrink: 1, gap: space.medium}}>
       <Text role="heading" variant="title">
         {`${roleName(role, texts)} — ${texts.t('Permissions')}`}
       </Text>
-      <SheetScroll tabIndex={0} contentContainerStyle={{gap: 16}}>
+      <SheetScroll tabIndex={0} contentContainerStyle={{gap: space.large}}>
         {groups.length === 0 ? (
           <EmptyListView icon={prohibitIcon} message={texts.t('No permissions')} />
         ) : (
@@ -45,15 +47,18 @@ function PermissionGroupCard({group: {category, keys}}: {group: PermissionGroup}
   const texts = useTexts()
   const colors = useColors()
   return (
-    <View style={{gap: 6}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <View style={stacked.tight}>
+      <View style={beside.small}>
         <Icon icon={permissionCategoryIcon(category)} size={18} color={colors.asText(colors.brand)} />
         <Text role="heading" weight="bold" tone="accent">
           {permissionCategoryLabel(category, texts)}
         </Text>
       </View>
       {keys.map(key => (
-        <View key={key} style={{flexDirection: 'row', alignItems: 'center', gap: 8, paddingStart: 26}}>
+        <View
+          key={key}
+          style={{flexDirection: 'row', alignItems: 'center', gap: space.small, paddingStart: 26}}
+        >
           <Icon icon={checkIcon} size={14} color={colors.asText(colors.success)} />
           <Text variant="label" weight="regular" grow>
             {permissionLabel(key, texts)}

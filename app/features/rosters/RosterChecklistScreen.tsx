@@ -23,7 +23,8 @@ import {classNameOf} from '#/school/students/records'
 import {studentNameOf} from '#/session/studentNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -79,8 +80,8 @@ function Counter() {
   const checked = items.filter(row => isTicked(state, row)).length
   return (
     <PageHead>
-      <SurfaceCard padding={12}>
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <SurfaceCard padding={space.medium}>
+        <View style={beside.medium}>
           <View style={{flex: 1}}>
             <Text variant="title">{t('rosters.checklistCounter', {checked, total: items.length})}</Text>
             <Text variant="caption" tone="muted">
@@ -108,7 +109,7 @@ function SavingState() {
         ]
   if (!saving && unsaved.size === 0 && !hasSaved) return null
   return (
-    <View role="status" style={{flexDirection: 'row', alignItems: 'center', gap: 6}}>
+    <View role="status" style={beside.tight}>
       {mark}
       <Text variant="caption">{text}</Text>
     </View>
@@ -137,8 +138,8 @@ function StudentRow({row}: {row: RosterChecklistRow}) {
           minHeight: 60,
           flexDirection: 'row',
           alignItems: 'center',
-          gap: 12,
-          paddingHorizontal: 12,
+          gap: space.medium,
+          paddingHorizontal: space.medium,
           borderRadius: corners.large,
         },
       ]}

@@ -24,6 +24,8 @@ import {plusIcon} from '#/icons/plusIcon'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad, usePage} from '#/state/useHolder'
 
@@ -49,9 +51,9 @@ export function RostersScreen() {
         holder={rosters}
         part="rosters"
         rowHeight={80}
-        gap={12}
+        gap={space.medium}
         header={
-          <View style={{paddingBottom: 12}}>
+          <View style={{paddingBottom: space.medium}}>
             <Text variant="caption" tone="muted">
               {t('rosters.addHint')}
             </Text>
@@ -87,13 +89,13 @@ function RosterCard({roster}: {roster: RosterSummary}) {
   }
   return (
     <SurfaceCard
-      padding={12}
+      padding={space.medium}
       onPress={() => openChecklist(roster)}
       trailing={<EditDeleteMenu editLabel={t('Rename')} onEdit={rename} onDelete={remove} />}
     >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={beside.medium}>
         <IconTile icon={iconOf(roster)} />
-        <View style={{flex: 1, alignItems: 'flex-start', gap: 4}}>
+        <View style={{flex: 1, alignItems: 'flex-start', gap: space.tiny}}>
           <Text weight="medium" numberOfLines={1}>
             {roster.name}
           </Text>

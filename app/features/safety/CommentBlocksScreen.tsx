@@ -17,6 +17,8 @@ import {shieldCheckIcon} from '#/icons/shieldCheckIcon'
 import {UserAvatar} from '#/school/files/UserAvatar'
 import {fullNameOf} from '#/session/fullNameOf'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
 /** Who may not comment any more; a block can be lifted here. */
@@ -30,7 +32,7 @@ export function CommentBlocksScreen() {
         holder={blocks}
         part="blocks"
         intro={
-          <View style={{marginBottom: 12}}>
+          <View style={{marginBottom: space.medium}}>
             <Text variant="label" weight="regular" tone="muted">
               {t('safety.blocks.hint')}
             </Text>
@@ -57,10 +59,10 @@ function CommentBlockEntryTile({entry}: {entry: CommentBlockEntry}) {
   const age = useTimeAgo(created_at)
   const origin = [blocker && t('safety.blocks.by', {name: isolatedName(blocker)}), age].filter(Boolean)
   return (
-    <SurfaceCard padding={12} trailing={<UnblockButton entry={entry} />}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium} trailing={<UnblockButton entry={entry} />}>
+      <View style={beside.medium}>
         <UserAvatar fileId={user?.avatar_file_id} name={name} radius={22} />
-        <View style={{flex: 1, gap: 2}}>
+        <View style={{flex: 1, gap: space.hair}}>
           <Text weight="medium" numberOfLines={2}>
             {name}
           </Text>

@@ -13,6 +13,8 @@ import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import {settings} from '#/shell/settings'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {privacyPageAddress, termsPageAddress} from '#/shell/websitePages'
 import {runSingleFlight} from '#/state/runSingleFlight'
@@ -41,8 +43,8 @@ function ContentRulesSheet({onAgree}: {onAgree: () => void}) {
   const {t, language} = useTexts()
   const colors = useColors()
   return (
-    <View style={{flexShrink: 1, gap: 16}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <View style={{flexShrink: 1, gap: space.large}}>
+      <View style={beside.medium}>
         <Icon icon={shieldCheckIcon} size={28} color={colors.asText(colors.brand)} />
         <Text role="heading" variant="title" grow>
           {t('safety.rules.title')}
@@ -51,7 +53,7 @@ function ContentRulesSheet({onAgree}: {onAgree: () => void}) {
       <SheetScroll isLast={false}>
         <Text>{t('safety.rules.body')}</Text>
       </SheetScroll>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 16}}>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.large}}>
         <Button
           look="plain"
           label={t('about.terms')}

@@ -11,7 +11,7 @@ import {circleIcon} from '#/icons/circleIcon'
 import {settings} from '#/shell/settings'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -118,8 +118,8 @@ function ReasonRow({label, isSelected, onSelect}: ReasonRowProps) {
         minHeight: 48,
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 12,
-        paddingHorizontal: 12,
+        gap: space.medium,
+        paddingHorizontal: space.medium,
         borderRadius: corners.medium,
         backgroundColor: isSelected ? colors.tint : 'transparent',
       }}

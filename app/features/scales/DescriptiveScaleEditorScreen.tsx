@@ -27,7 +27,8 @@ import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -133,7 +134,7 @@ function ScaleLevelRow({level, handle}: {level: DescriptiveScaleLevelItem; handl
     if (isSure) void scales.deleteDescriptiveScaleLevel(id)
   }
   return (
-    <SurfaceCard padding={8} style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <SurfaceCard padding={space.small} style={beside.small}>
       {handle}
       <Text weight="bold" tone="muted">
         {order}
@@ -148,7 +149,7 @@ function ScaleLevelRow({level, handle}: {level: DescriptiveScaleLevelItem; handl
           }}
         />
       ) : null}
-      <View style={{flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+      <View style={{flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
         <Text weight="medium">{label}</Text>
         {score === null ? null : <Text tone="muted">{score}</Text>}
         {is_passing ? null : <StatusChip isDense label={t('Failing')} color={colors.error} />}

@@ -23,6 +23,8 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useLoad, usePage} from '#/state/useHolder'
 
@@ -65,7 +67,7 @@ function TemplateCard({template}: {template: DescriptiveScaleTemplateItem}) {
   }
   return (
     <SurfaceCard
-      padding={12}
+      padding={space.medium}
       onPress={() => void service(Router).push('/supervisor/descriptive-scales/edit', template)}
       trailing={
         <EditDeleteMenu
@@ -75,9 +77,9 @@ function TemplateCard({template}: {template: DescriptiveScaleTemplateItem}) {
         />
       }
     >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={beside.medium}>
         <IconTile icon={smileyIcon} color={colors.brand} />
-        <View style={{flex: 1, gap: 4}}>
+        <View style={{flex: 1, gap: space.tiny}}>
           <Text weight="medium">{template.name}</Text>
           {template.is_default ? <StatusChip isDense label={t('Default')} color={colors.brand} /> : null}
         </View>

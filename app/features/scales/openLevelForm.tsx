@@ -18,6 +18,7 @@ import {tagIcon} from '#/icons/tagIcon'
 import type {DescriptiveScaleLevelItem} from '#/school/scales/records'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked, wrapped} from '#/shell/theme/layouts'
 import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
@@ -99,7 +100,7 @@ function ScaleLevelSheet({templateId, level, onClose}: LevelFormRequest & {onClo
         value={numeric_equivalent}
         onChange={numeric_equivalent => form.change({numeric_equivalent})}
       />
-      <View style={{gap: 8}}>
+      <View style={stacked.small}>
         <Text variant="label">{t('Color')}</Text>
         <Swatches value={color} onChange={color => form.change({color})} />
       </View>
@@ -123,7 +124,7 @@ function Swatches({value, onChange}: SwatchesProps) {
   const colors = useColors()
   const chosen = value?.replace('#', '').toUpperCase()
   return (
-    <View role="radiogroup" aria-label={t('Color')} style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+    <View role="radiogroup" aria-label={t('Color')} style={wrapped.small}>
       {palette.map(([color, name]) => {
         const isChosen = color === `#${chosen}`
         return (

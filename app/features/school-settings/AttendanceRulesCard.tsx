@@ -9,6 +9,7 @@ import {bellRingingIcon} from '#/icons/bellRingingIcon'
 import {chartLineUpIcon} from '#/icons/chartLineUpIcon'
 import {Slider} from '#/platform/slider'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
 /** How much absence without an excuse a student may have, and when it is reported. */
@@ -63,8 +64,8 @@ function AbsenceAlert({settings, change, canEdit}: SettingsFormProps) {
   const colors = useColors()
   const days = Math.min(Math.max(settings.absence_alert_days, 1), mostDays)
   return (
-    <View style={{gap: 12}}>
-      <View testID="absence-alert-title" style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <View style={stacked.medium}>
+      <View testID="absence-alert-title" style={beside.small}>
         <Icon icon={bellRingingIcon} size={20} color={colors.asText(colors.brand)} />
         <Text weight="medium">{t('settings.absenceAlert.title')}</Text>
         <Text variant="caption" tone="muted">

@@ -10,6 +10,7 @@ import {mapPinIcon} from '#/icons/mapPinIcon'
 import {phoneIcon} from '#/icons/phoneIcon'
 import {toAsciiDigits} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {usePage} from '#/state/useHolder'
 
 const timeZones = [
@@ -43,7 +44,7 @@ export function SchoolContactCard({settings, change, canEdit}: SettingsFormProps
     if (zone) change({timezone: zone.id})
   }
   return (
-    <SurfaceCard style={{gap: 16}}>
+    <SurfaceCard style={stacked.large}>
       <TextField
         label={t('School Name')}
         icon={buildingsIcon}

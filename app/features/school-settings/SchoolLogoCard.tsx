@@ -12,7 +12,8 @@ import {trashIcon} from '#/icons/trashIcon'
 import {PictureUploadCubit} from '#/school/files/PictureUploadCubit'
 import {StoredFileImage} from '#/school/files/StoredFileImage'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -29,7 +30,7 @@ export function SchoolLogoCard({settings, change, canEdit}: SettingsFormProps) {
     if (logo) change({logo_file_id: logo})
   }
   return (
-    <SurfaceCard style={{flexDirection: 'row', alignItems: 'center', gap: 16}}>
+    <SurfaceCard style={beside.large}>
       <Pressable
         // The button beside it says the same.
         aria-hidden
@@ -71,7 +72,7 @@ export function SchoolLogoCard({settings, change, canEdit}: SettingsFormProps) {
           {t('school.logo')}
         </Text>
         {canEdit ? (
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 12}}>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: space.medium}}>
             <Button
               look="plain"
               isFlush

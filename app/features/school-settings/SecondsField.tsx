@@ -3,6 +3,7 @@ import {NumberField} from '#/components/NumberField'
 import {Text} from '#/components/Text'
 import {FieldUnit} from '#/features/school-settings/FieldUnit'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 
 interface SecondsFieldProps {
   label: string
@@ -16,7 +17,7 @@ interface SecondsFieldProps {
 export function SecondsField({help, ...field}: SecondsFieldProps) {
   const {t} = useTexts()
   return (
-    <View style={{gap: 4, paddingStart: 34}}>
+    <View style={{gap: space.tiny, paddingStart: 34}}>
       <NumberField {...field} trailing={<FieldUnit text={t('unit.second')} />} />
       <Text variant="caption" tone="muted" numberOfLines={2}>
         {help}

@@ -5,12 +5,13 @@ import {chatsCircleIcon} from '#/icons/chatsCircleIcon'
 import {downloadSimpleIcon} from '#/icons/downloadSimpleIcon'
 import {notePencilIcon} from '#/icons/notePencilIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 
 /** What parents may do: comment, propose corrections, keep pictures. */
 export function SharingCard({settings, change, canEdit}: SettingsFormProps) {
   const {t} = useTexts()
   return (
-    <SurfaceCard style={{gap: 16}}>
+    <SurfaceCard style={stacked.large}>
       <SwitchRow
         icon={chatsCircleIcon}
         title={t('school.allowAnnouncementComments')}

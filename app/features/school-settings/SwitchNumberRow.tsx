@@ -2,6 +2,7 @@ import {View} from 'react-native'
 import {NumberField} from '#/components/NumberField'
 import {SwitchRow, type SwitchRowProps} from '#/components/SwitchRow'
 import {FieldUnit} from '#/features/school-settings/FieldUnit'
+import {stacked} from '#/shell/theme/layouts'
 
 interface SwitchNumberRowProps extends Omit<SwitchRowProps, 'detail'> {
   /** What stands in the field. It stays while the switch is off. */
@@ -23,7 +24,7 @@ export function SwitchNumberRow({
   ...row
 }: SwitchNumberRowProps) {
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <SwitchRow {...row} />
       {row.value ? (
         <View style={{paddingStart: 34}}>

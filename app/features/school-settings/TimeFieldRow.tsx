@@ -11,6 +11,7 @@ import {Text} from '#/components/Text'
 import {clockIcon} from '#/icons/clockIcon'
 import {xIcon} from '#/icons/xIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -42,14 +43,14 @@ export function TimeFieldRow({
     if (picked !== undefined) onChange(picked)
   }
   return (
-    <View style={{flex: 1, gap: 6}}>
+    <View style={{flex: 1, gap: space.tight}}>
       <LabelValueText text={label} />
       <View style={[fieldLook(colors, {isDisabled}), {flexDirection: 'row', alignItems: 'center'}]}>
         <Pressable
           label={`${label}: ${text}`}
           disabled={isDisabled}
           onPress={pick}
-          style={{flex: 1, alignSelf: 'stretch', justifyContent: 'center', paddingStart: 16}}
+          style={{flex: 1, alignSelf: 'stretch', justifyContent: 'center', paddingStart: space.large}}
         >
           <Text tone={isOpen ? 'muted' : 'text'} numberOfLines={1}>
             {text}

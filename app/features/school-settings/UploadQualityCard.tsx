@@ -9,6 +9,7 @@ import {highDefinitionIcon} from '#/icons/highDefinitionIcon'
 import {infoIcon} from '#/icons/infoIcon'
 import {photoPresets, videoPresets} from '#/school/files/mediaQualities'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked, wrapped} from '#/shell/theme/layouts'
 
 const {longerSide, shorterSide} = photoPresets.HIGH.shrink!
 
@@ -61,9 +62,9 @@ function Qualities<Quality extends string>({
   isDisabled,
 }: QualitiesProps<Quality>) {
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <Text weight="medium">{title}</Text>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+      <View style={wrapped.small}>
         {options.map(([quality, label]) => (
           <FilterPill
             key={quality}

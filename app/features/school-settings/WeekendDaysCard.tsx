@@ -9,6 +9,7 @@ import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {calendarXIcon} from '#/icons/calendarXIcon'
 import {weekStartDayFromWeekend} from '#/session/weekStart'
 import {useTexts} from '#/shell/texts/useTexts'
+import {wrapped} from '#/shell/theme/layouts'
 
 interface WeekendDaysCardProps extends SettingsFormProps {
   /** The weekend as it is saved: its week orders the days, which then stay where they are. */
@@ -26,7 +27,7 @@ export function WeekendDaysCard({settings, change, canEdit, savedWeekend}: Weeke
   }
   return (
     <SettingsCard icon={calendarXIcon} title={t('weekendDays.label')}>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+      <View style={wrapped.small}>
         {[0, 1, 2, 3, 4, 5, 6].map(offset => {
           const day = (start + offset) % 7
           return (

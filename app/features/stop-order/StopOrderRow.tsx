@@ -8,7 +8,7 @@ import {mapPinIcon} from '#/icons/mapPinIcon'
 import {StopNumberBadge} from '#/school/transport/StopNumberBadge'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 export const stopRowHeight = 56
@@ -37,7 +37,14 @@ export function StopOrderRow({stop, isSelected, handle, onPress}: StopOrderRowPr
       <Pressable
         onPress={onPress}
         disabled={!stop.point}
-        style={{flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, paddingStart: 4}}
+        style={{
+          flex: 1,
+          minHeight: 44,
+          flexDirection: 'row',
+          alignItems: 'center',
+          gap: space.medium,
+          paddingStart: space.tiny,
+        }}
       >
         <StopNumberBadge isFilled number={stop.number} color={stop.color} />
         <View style={{flex: 1}}>

@@ -32,7 +32,7 @@ import {personFullName, pointForDirection, type TripTemplateRecord} from '#/scho
 import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, useOwnHolder, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -113,7 +113,10 @@ function StopOrder({template}: {template: TripTemplateRecord}) {
           onOrdered={showAll}
         />
         <ResizableBottomPanel height={height} lowest={0.18} highest={0.88} header={<OrderHint />}>
-          <DragScrollView ref={list} contentContainerStyle={{padding: 12, paddingBottom: 24}}>
+          <DragScrollView
+            ref={list}
+            contentContainerStyle={{padding: space.medium, paddingBottom: space.larger}}
+          >
             <StopList stops={stops} onLocate={point => map.current?.moveTo(point, 16)} />
           </DragScrollView>
         </ResizableBottomPanel>
@@ -188,7 +191,7 @@ function OrderHint() {
   const order = useHolder(TemplateStudentOrderCubit)
   const {undoSnapshot} = useHolderState(order)
   return (
-    <View style={{paddingHorizontal: 16, paddingBottom: 8, gap: 4}}>
+    <View style={{paddingHorizontal: space.large, paddingBottom: space.small, gap: space.tiny}}>
       <Text weight="bold">
         {t(
           undoSnapshot

@@ -7,7 +7,8 @@ import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {schoolColor} from '#/school/transport/schoolMarker'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** What the pins' colours say. */
@@ -18,8 +19,8 @@ export function DistributionLegend({hasFocus}: {hasFocus: boolean}) {
   return (
     <View
       style={{
-        gap: 4,
-        padding: 12,
+        gap: space.tiny,
+        padding: space.medium,
         borderRadius: corners.large,
         backgroundColor: withOpacity(colors.surface, 0.88),
       }}
@@ -30,7 +31,7 @@ export function DistributionLegend({hasFocus}: {hasFocus: boolean}) {
         label={t(hasFocus ? 'transport.dist.legendOther' : 'transport.dist.legendOnTrip')}
       />
       <MapLegendDot color={unassigned} label={t('Without a trip')} />
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      <View style={beside.small}>
         <Icon icon={graduationCapIcon} size={16} color={colors.asText(schoolColor)} look="fill" />
         <Text variant="caption">{t('School location')}</Text>
       </View>

@@ -16,7 +16,7 @@ import {swapIcon} from '#/icons/swapIcon'
 import {xIcon} from '#/icons/xIcon'
 import {busLabel} from '#/school/transport/records'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
@@ -34,9 +34,9 @@ export function DistributionTripBar() {
         minHeight: 56,
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 8,
-        paddingHorizontal: 12,
-        paddingVertical: 4,
+        gap: space.small,
+        paddingHorizontal: space.medium,
+        paddingVertical: space.tiny,
         borderRadius: corners.larger,
         backgroundColor: colors.surface,
         boxShadow: '0 2px 8px #00000026',

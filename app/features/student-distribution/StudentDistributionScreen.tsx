@@ -29,7 +29,7 @@ import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -73,7 +73,7 @@ export function StudentDistributionScreen() {
         }}
         style={{position: 'absolute', top: 12, start: 12, end: 12, alignItems: 'center'}}
       >
-        <View pointerEvents="box-none" style={{width: '100%', maxWidth: contentWidth, gap: 8}}>
+        <View pointerEvents="box-none" style={{width: '100%', maxWidth: contentWidth, gap: space.small}}>
           <DistributionTripBar />
           <DistributionFilterBar onFilter={wanted => void applyDistributionFilters(wanted)} />
           <MissingPinsNotice />
@@ -163,8 +163,8 @@ function DistributionFilterBar({onFilter}: {onFilter: (filter: DistributionFilte
   return (
     <View
       style={{
-        gap: 8,
-        padding: 8,
+        gap: space.small,
+        padding: space.small,
         borderRadius: corners.larger,
         backgroundColor: withOpacity(colors.surface, 0.94),
         boxShadow: '0 2px 8px #00000026',

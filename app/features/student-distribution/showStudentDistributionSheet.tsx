@@ -17,6 +17,8 @@ import {userPlusIcon} from '#/icons/userPlusIcon'
 import type {BusOverviewRow} from '#/school/transport/busOverviewRows'
 import {personFullName} from '#/school/transport/records'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import type {PageScope} from '#/state/useHolder'
 
 /** To the trip that is worked on or off it, to another trip, off some trips, or on to the student's own trip. */
@@ -59,8 +61,8 @@ function StudentDistributionSheet({
       : {icon: userPlusIcon, label: t('Add to this trip')}
   }
   return (
-    <SheetScroll contentContainerStyle={{gap: 12}}>
-      <View style={{gap: 4}}>
+    <SheetScroll contentContainerStyle={{gap: space.medium}}>
+      <View style={stacked.tiny}>
         <Text role="heading" variant="title">
           {personFullName(student.user)}
         </Text>
@@ -71,7 +73,7 @@ function StudentDistributionSheet({
         ))}
       </View>
       {hasTrip ? (
-        <View style={{gap: 4}}>
+        <View style={stacked.tiny}>
           <Text weight="bold">{t('transport.dist.currentTrips')}</Text>
           {rows.map(row => {
             const own = new Set(templateIdsOf(row).filter(id => student.tripTemplateIds.has(id)))
@@ -82,7 +84,7 @@ function StudentDistributionSheet({
         <Text>{t('Without a trip')}</Text>
       )}
       {focus ? (
-        <View style={{gap: 4}}>
+        <View style={stacked.tiny}>
           <Text tone="accent">
             {t('Selected trip')}: {tripLabel(focus.row, texts)}
           </Text>
@@ -95,7 +97,7 @@ function StudentDistributionSheet({
           />
         </View>
       ) : null}
-      <View style={{gap: 8}}>
+      <View style={stacked.small}>
         <Button
           isWide
           look={focus ? 'tinted' : 'filled'}

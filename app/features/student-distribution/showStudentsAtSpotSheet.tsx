@@ -11,6 +11,7 @@ import type {DistributionStudent, TripIndex} from '#/features/student-distributi
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {personFullName} from '#/school/transport/records'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -37,7 +38,7 @@ function StudentsAtSpotSheet({
   const texts = useTexts()
   const colors = useColors()
   return (
-    <View style={{flexShrink: 1, gap: 8}}>
+    <View style={{flexShrink: 1, gap: space.small}}>
       <Text role="heading" variant="subtitle" weight="bold">
         {texts.t('Students at this spot ({count})', {count: students.length})}
       </Text>
@@ -46,7 +47,13 @@ function StudentsAtSpotSheet({
           <Pressable
             key={student.user_id}
             onPress={() => onPick(student.user_id)}
-            style={{minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8}}
+            style={{
+              minHeight: 56,
+              flexDirection: 'row',
+              alignItems: 'center',
+              gap: space.medium,
+              paddingVertical: space.small,
+            }}
           >
             <MapDot color={pinGroupColors[pinGroupOf(student, members)]} />
             <View style={{flex: 1}}>

@@ -17,6 +17,8 @@ import type {OfferedTarget} from '#/features/student-import/useImportTargets'
 import {tagIcon} from '#/icons/tagIcon'
 import {ChoiceField} from '#/school/students/ChoiceField'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {usePage} from '#/state/useHolder'
 
 interface ImportColumnCardProps {
@@ -42,7 +44,7 @@ export function ImportColumnCard({index, values, targets, mapping, onChange}: Im
       onPick: pick,
     })
   return (
-    <SurfaceCard padding={16} style={{gap: 12}}>
+    <SurfaceCard padding={space.large} style={stacked.medium}>
       <ColumnValues name={name} values={values} hasHeader={mapping.skipsHeader} />
       <RowName name={name}>
         <SelectionField
@@ -77,7 +79,7 @@ function ColumnValues({
   const shown = values.map(value => value.trim() || '—')
   const examples = hasHeader ? shown.slice(1) : shown
   return (
-    <View style={{gap: 2}}>
+    <View style={stacked.hair}>
       <Text variant="caption" tone="muted">
         {hasHeader ? `${name} · ${t('Header')}` : name}
       </Text>

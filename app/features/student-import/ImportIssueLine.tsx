@@ -6,6 +6,7 @@ import {type ImportRowIssue, importIssueMessage} from '#/features/student-import
 import {warningCircleIcon} from '#/icons/warningCircleIcon'
 import {warningIcon} from '#/icons/warningIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Never cut short: it is what has to be mended in the file. */
@@ -16,8 +17,8 @@ export function ImportIssueLine({issue}: {issue: ImportRowIssue}) {
   const color = colors.asText(isError ? colors.error : colors.amber)
   const value = issue.raw_value?.trim()
   return (
-    <View style={{flexDirection: 'row', gap: 6}}>
-      <View style={{paddingTop: 2}}>
+    <View style={{flexDirection: 'row', gap: space.tight}}>
+      <View style={{paddingTop: space.hair}}>
         <Icon icon={isError ? warningCircleIcon : warningIcon} size={16} color={color} />
       </View>
       <View style={{flex: 1}}>

@@ -16,6 +16,8 @@ import {warningCircleIcon} from '#/icons/warningCircleIcon'
 import {xCircleIcon} from '#/icons/xCircleIcon'
 import {SpokenNews} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -67,7 +69,7 @@ interface HeadlineProps {
 function Headline({title, detail, icon, color = '', children}: HeadlineProps) {
   const colors = useColors()
   return (
-    <View role="status" style={{alignItems: 'center', gap: 12, paddingVertical: 24}}>
+    <View role="status" style={{alignItems: 'center', gap: space.medium, paddingVertical: space.larger}}>
       <SpokenNews text={title} />
       {icon ? <Icon icon={icon} look="fill" size={64} color={colors.asText(color)} /> : children}
       <Text role="heading" variant="title" align="center">
@@ -85,14 +87,14 @@ function Counts({summary}: {summary: StudentImportRecord}) {
   const colors = useColors()
   const {created_count, skipped_count, failed_count} = summary
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <StatTile
         value={`${created_count ?? 0}`}
         label={t('Created')}
         icon={checkCircleIcon}
         color={colors.success}
       />
-      <View style={{flexDirection: 'row', gap: 8}}>
+      <View style={{flexDirection: 'row', gap: space.small}}>
         <StatTile
           value={`${skipped_count ?? 0}`}
           label={t('Skipped')}
@@ -120,7 +122,7 @@ function LeftOut({summary}: {summary: StudentImportRecord}) {
   useLoad(() => isComplete || holder.loadLeftOut(summary), [isComplete])
   if (isComplete) return null
   return (
-    <View style={{gap: 8, paddingTop: 12}}>
+    <View style={{gap: space.small, paddingTop: space.medium}}>
       <Text role="heading" variant="subtitle" weight="bold">
         {t('Rows that failed to import')}
       </Text>

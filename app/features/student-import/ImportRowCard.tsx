@@ -12,6 +12,8 @@ import {
 } from '#/features/student-import/records'
 import {showImportRowSheet} from '#/features/student-import/showImportRowSheet'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {usePage} from '#/state/useHolder'
 
 /** One row of the file: whom it will bring, and what is wrong with it. A tap shows all that was read. */
@@ -21,9 +23,9 @@ export function ImportRowCard({row}: {row: StudentImportRowModel}) {
   const [parent] = importRowParents(row)
   const facts = [importRowPlacement(row), parent && isolatedText(parent.phone)].filter(Boolean)
   return (
-    <SurfaceCard padding={12} onPress={() => void showImportRowSheet(page, row)}>
-      <View style={{gap: 6}}>
-        <View style={{flexDirection: 'row', alignItems: 'flex-start', gap: 12}}>
+    <SurfaceCard padding={space.medium} onPress={() => void showImportRowSheet(page, row)}>
+      <View style={stacked.tight}>
+        <View style={{flexDirection: 'row', alignItems: 'flex-start', gap: space.medium}}>
           <View style={{flex: 1}}>
             <Text variant="caption" tone="muted">
               {t('import.row', {number: row.row_number})}

@@ -29,6 +29,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -99,7 +100,7 @@ export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenPr
           </View>
         ) : null}
         {saved?.columns.length ? <IconLine variant="label" text={t('import.fromLastFile')} /> : null}
-        <SurfaceCard padding={16}>
+        <SurfaceCard padding={space.large}>
           <SwitchRow
             title={t('First row is a header')}
             detail={t('The first row will be skipped when importing')}

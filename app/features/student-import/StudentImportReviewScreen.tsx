@@ -29,6 +29,8 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -84,7 +86,7 @@ function StagedRows({summary}: {summary: StudentImportRecord}) {
       rowHeight={84}
       nameOf={importRowDisplayName}
       intro={
-        <View style={{gap: 12, paddingBottom: 12}}>
+        <View style={{gap: space.medium, paddingBottom: space.medium}}>
           <Text role="heading" variant="subtitle" weight="bold" numberOfLines={1}>
             {fileNameText(summary.file_name)}
           </Text>
@@ -113,8 +115,8 @@ function Figures({summary}: {summary: StudentImportRecord}) {
   const colors = useColors()
   const {valid_count, warning_count, error_count, total_rows} = summary
   return (
-    <View style={{gap: 8}}>
-      <View style={{flexDirection: 'row', gap: 8}}>
+    <View style={stacked.small}>
+      <View style={{flexDirection: 'row', gap: space.small}}>
         <StatTile
           value={`${valid_count}`}
           label={t('Valid rows')}
@@ -128,7 +130,7 @@ function Figures({summary}: {summary: StudentImportRecord}) {
           color={colors.amber}
         />
       </View>
-      <View style={{flexDirection: 'row', gap: 8}}>
+      <View style={{flexDirection: 'row', gap: space.small}}>
         <StatTile
           value={`${error_count}`}
           label={t('Error rows')}

@@ -17,6 +17,8 @@ import {useLacksYear} from '#/school/academic/useLacksYear'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -32,10 +34,10 @@ export function StudentImportUploadScreen() {
   }
   return (
     <Screen title={t('Import students from file')}>
-      <ScrollView contentContainerStyle={[padding, {gap: 16}]}>
+      <ScrollView contentContainerStyle={[padding, {gap: space.large}]}>
         <NoYearView />
         <Text>{t('import.intro')}</Text>
-        <View style={{gap: 8}}>
+        <View style={stacked.small}>
           <IconLine variant="label" text={t('Maximum file size: 10 MB')} />
           <IconLine variant="label" text={t('import.noOldExcel')} />
         </View>
@@ -69,7 +71,7 @@ function ChosenFile({name, share}: {name: string; share: number | undefined}) {
   const isSending = share !== undefined
   return (
     <SurfaceCard>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={beside.medium}>
         {isSending ? (
           <ProgressRing share={share || undefined} size={44} color={colors.brand} />
         ) : (

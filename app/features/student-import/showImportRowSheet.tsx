@@ -14,6 +14,8 @@ import {
 } from '#/features/student-import/records'
 import {relationshipLabel} from '#/school/students/parentRelationship'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import type {PageScope} from '#/state/useHolder'
 
 /** Shows all that the server has read in one row. */
@@ -23,14 +25,14 @@ export const showImportRowSheet = (page: PageScope, row: StudentImportRowModel):
 function ImportRowSheet({row}: {row: StudentImportRowModel}) {
   const {t} = useTexts()
   return (
-    <View style={{flexShrink: 1, gap: 12}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <View style={{flexShrink: 1, gap: space.medium}}>
+      <View style={beside.medium}>
         <Text role="heading" variant="title" grow>
           {t('import.row', {number: row.row_number})}
         </Text>
         <ImportRowChip row={row} />
       </View>
-      <SheetScroll contentContainerStyle={{gap: 16}}>
+      <SheetScroll contentContainerStyle={{gap: space.large}}>
         {row.issues.length > 0 ? (
           <Part title={t('Issues')}>
             {row.issues.map(issue => (
@@ -54,7 +56,7 @@ function ImportRowSheet({row}: {row: StudentImportRowModel}) {
 }
 
 const Part = ({title, children}: {title: string; children: ReactNode}) => (
-  <View style={{gap: 8}}>
+  <View style={stacked.small}>
     <Text role="heading" variant="label" weight="bold">
       {title}
     </Text>
@@ -109,7 +111,7 @@ function Details({row}: {row: StudentImportRowModel}) {
 function Fact({label, value}: {label: string; value: string | null}) {
   if (!value?.trim()) return null
   return (
-    <View style={{flexDirection: 'row', gap: 12}}>
+    <View style={{flexDirection: 'row', gap: space.medium}}>
       <View style={{width: 120}}>
         <Text variant="label" weight="regular" tone="muted">
           {label}

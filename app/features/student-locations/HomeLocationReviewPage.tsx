@@ -13,6 +13,8 @@ import {type HomeLocationReview, homeOf, suggestionOf} from '#/features/student-
 import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useHolderState, useOwnHolder} from '#/state/useHolder'
 
 const framing = {padding: {left: 60, top: 100, right: 60, bottom: 140}, zoom: 15, how: 'at once'} as const
@@ -44,8 +46,8 @@ export function HomeLocationReviewPage({extra: review}: ScreenProps<HomeLocation
         }}
       />
       <PageFoot>
-        <View style={{gap: 12}}>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 16}}>
+        <View style={stacked.medium}>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.large}}>
             {current ? <MapLegendDot color={referenceColors.first} label={t('Current location')} /> : null}
             {suggested ? (
               <MapLegendDot color={referenceColors.second} label={t('Parent suggestion')} />

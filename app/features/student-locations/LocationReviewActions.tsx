@@ -16,6 +16,7 @@ import {mapPinAreaIcon} from '#/icons/mapPinAreaIcon'
 import {maySetHomes} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {useHolderState} from '#/state/useHolder'
 
 interface LocationReviewActionsProps {
@@ -55,7 +56,7 @@ export function LocationReviewActions({decisions, name, currentLabel, onDone}: L
   }
   if (!maySet) return null
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       {approved ? (
         <Button
           isWide

@@ -19,6 +19,8 @@ import {personFullName} from '#/school/transport/records'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad} from '#/state/useHolder'
 
@@ -57,9 +59,9 @@ function RequestCard({student, onPress}: {student: LocationReviewRequestItem; on
   const day =
     student.parent_location_changed_at && formatDateMedium(student.parent_location_changed_at, language)
   return (
-    <SurfaceCard padding={12} onPress={onPress}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
-        <View style={{flex: 1, gap: 4}}>
+    <SurfaceCard padding={space.medium} onPress={onPress}>
+      <View style={beside.medium}>
+        <View style={{flex: 1, gap: space.tiny}}>
           <Text weight="bold" numberOfLines={1}>
             {personFullName(student.user)}
           </Text>

@@ -28,6 +28,8 @@ import {personFullName} from '#/school/transport/records'
 import {mayAssignRiders, maySetHomes} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -88,7 +90,7 @@ function CountAndNotify() {
     })
   }
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 12, paddingBottom: 8}}>
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: space.medium, paddingBottom: space.small}}>
       <Text variant="title" weight="bold" grow>
         {t('{count} students', {count: total})}
       </Text>
@@ -123,10 +125,10 @@ function MissingLocationCard({student}: {student: MissingLocationStudent}) {
       showAppSnackbar(t('Location request sent'), 'success')
     })
   return (
-    <SurfaceCard padding={12} style={{gap: 8}}>
-      <View style={{gap: 4}}>
+    <SurfaceCard padding={space.medium} style={stacked.small}>
+      <View style={stacked.tiny}>
         <Text weight="bold">{personFullName(student.user)}</Text>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
           {place ? <Text tone="muted">{place}</Text> : null}
           {student.parent_app_active ? (
             <StatusChip isDense icon={sealCheckIcon} label={t('Parent activated the app')} color="#16A34A" />
@@ -140,7 +142,7 @@ function MissingLocationCard({student}: {student: MissingLocationStudent}) {
           )}
         </View>
       </View>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
         {maySetHomes(session) ? (
           <View style={{flexShrink: 1}}>
             <Button

@@ -15,6 +15,8 @@ import {houseIcon} from '#/icons/houseIcon'
 import {mapPinIcon} from '#/icons/mapPinIcon'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
 
@@ -27,11 +29,11 @@ function BusStudentSheet({review, onDone}: {review: HomeLocationReview; onDone: 
   const decisions = useOwnHolder(() => new HomeLocationReviewCubit(review))
   const {location} = useHolderState(decisions)
   return (
-    <SheetScroll contentContainerStyle={{gap: 16}}>
+    <SheetScroll contentContainerStyle={{gap: space.large}}>
       <Text role="heading" variant="subtitle" weight="bold">
         {t('Review home location')} · {review.name}
       </Text>
-      <View style={{gap: 8}}>
+      <View style={stacked.small}>
         <LocationRow
           icon={houseIcon}
           color={referenceColors.first}
@@ -67,7 +69,7 @@ function LocationRow({icon, color, label, point}: LocationRowProps) {
   const colors = useColors()
   return (
     <RowName name={label}>
-      <View style={{minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={{minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: space.medium}}>
         <Icon icon={icon} size={24} color={colors.asText(color)} />
         <View style={{flex: 1}}>
           <Text weight="medium">{label}</Text>

@@ -14,7 +14,8 @@ import {relationshipLabel} from '#/school/students/parentRelationship'
 import type {EmergencyContactRecord, StudentSummary} from '#/school/students/records'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
@@ -42,7 +43,7 @@ export function EmergencyContactCard({contact, student, mayChange}: EmergencyCon
   }
   return (
     <SurfaceCard
-      padding={16}
+      padding={space.large}
       trailing={
         <EditDeleteMenu
           onEdit={mayChange && (() => openEmergencyContactForm(page, student, contact))}
@@ -50,12 +51,14 @@ export function EmergencyContactCard({contact, student, mayChange}: EmergencyCon
         />
       }
     >
-      <View style={{gap: 12}}>
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
-          <View style={{padding: 2, borderWidth: 2, borderRadius: corners.round, borderColor: color}}>
+      <View style={stacked.medium}>
+        <View style={beside.medium}>
+          <View
+            style={{padding: space.hair, borderWidth: 2, borderRadius: corners.round, borderColor: color}}
+          >
             <InitialsAvatar name={name} radius={24} />
           </View>
-          <View style={{flex: 1, gap: 4}}>
+          <View style={{flex: 1, gap: space.tiny}}>
             <Text weight="medium">{name}</Text>
             <StatusChip isDense color={color} label={relationshipLabel(contact.relationship, texts) ?? '—'} />
           </View>
@@ -64,10 +67,10 @@ export function EmergencyContactCard({contact, student, mayChange}: EmergencyCon
           style={{
             flexDirection: 'row',
             flexWrap: 'wrap',
-            columnGap: 16,
-            rowGap: 4,
-            paddingVertical: 8,
-            paddingHorizontal: 12,
+            columnGap: space.large,
+            rowGap: space.tiny,
+            paddingVertical: space.small,
+            paddingHorizontal: space.medium,
             borderRadius: corners.medium,
             backgroundColor: colors.mutedSurface,
           }}
@@ -83,7 +86,7 @@ export function EmergencyContactCard({contact, student, mayChange}: EmergencyCon
 function PhoneNumber({phone, isFirst = false}: {phone: string; isFirst?: boolean}) {
   const colors = useColors()
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <View style={beside.small}>
       <Icon icon={phoneIcon} size={18} color={colors.asText(isFirst ? colors.brand : colors.mutedText)} />
       <Text selectable variant={isFirst ? 'body' : 'label'} weight="regular">
         {isolatedText(phone)}

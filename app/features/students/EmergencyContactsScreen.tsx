@@ -14,6 +14,7 @@ import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
 /** Whom the school calls when something has happened to a student, in this order. */
@@ -44,7 +45,7 @@ export function EmergencyContactsScreen({extra: student}: ScreenProps<StudentSum
         part="emergencyContacts"
         rowHeight={128}
         header={
-          <View style={{paddingBottom: 12}}>
+          <View style={{paddingBottom: space.medium}}>
             <SummaryBanner icon={phoneCallIcon} count={count} label={t('Emergency Contacts')} />
           </View>
         }

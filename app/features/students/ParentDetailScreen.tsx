@@ -18,6 +18,7 @@ import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {normalizePhoneNumber} from '#/session/phone'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 /** One parent of a student: how to reach them, and how their account stands. */
@@ -33,7 +34,7 @@ export function ParentDetailScreen({extra}: ScreenProps<ParentLink>) {
   const linkedAt = parseSchoolTime(link.created_at)
   return (
     <Screen title={t('parent.detail.title')} subtitle={parentDisplayName(link)}>
-      <ScrollView contentContainerStyle={[padding, {gap: 16}]}>
+      <ScrollView contentContainerStyle={[padding, {gap: space.large}]}>
         <Portrait link={link} />
         {phone || email ? (
           <SectionHeader title={t('Contact Information')}>
@@ -68,7 +69,7 @@ function Portrait({link}: {link: ParentLink}) {
   const name = parentDisplayName(link)
   return (
     <SurfaceCard>
-      <View style={{alignItems: 'center', gap: 8}}>
+      <View style={{alignItems: 'center', gap: space.small}}>
         <UserAvatar fileId={link.parent.avatar_file_id} name={name} radius={44} />
         <Text role="heading" variant="title" align="center">
           {name}

@@ -14,6 +14,8 @@ import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, usePage} from '#/state/useHolder'
 
 interface ParentLinkCardProps {
@@ -37,7 +39,7 @@ export function ParentLinkCard({link, student, mayChange}: ParentLinkCardProps) 
   }
   return (
     <SurfaceCard
-      padding={12}
+      padding={space.medium}
       onPress={() => service(Router).push('/supervisor/students/parents/detail', link)}
       trailing={
         <MoreOptionsButton
@@ -57,9 +59,9 @@ export function ParentLinkCard({link, student, mayChange}: ParentLinkCardProps) 
         />
       }
     >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={beside.medium}>
         <InitialsAvatar name={name} radius={24} />
-        <View style={{flex: 1, gap: 6}}>
+        <View style={{flex: 1, gap: space.tight}}>
           <Text weight="medium">{name}</Text>
           <ParentLinkChips link={link} />
         </View>

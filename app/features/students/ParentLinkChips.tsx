@@ -3,6 +3,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {relationshipLabel} from '#/school/students/parentRelationship'
 import type {ParentLink} from '#/school/students/records'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface ParentLinkChipsProps {
@@ -24,8 +25,8 @@ export function ParentLinkChips({link, isDeactivated = false, isCentered = false
         flexDirection: 'row',
         flexWrap: 'wrap',
         justifyContent: isCentered ? 'center' : 'flex-start',
-        columnGap: 8,
-        rowGap: 4,
+        columnGap: space.small,
+        rowGap: space.tiny,
       }}
     >
       {relationship ? <StatusChip isDense label={relationship} color={colors.brand} /> : null}

@@ -12,6 +12,7 @@ import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -35,7 +36,7 @@ export function StudentBusTripsCard({studentId}: {studentId: string}) {
               onPress={() =>
                 service(Router).push('/supervisor/transport-trip/history', {templateId, subtitle: title})
               }
-              style={{flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 56}}
+              style={{flexDirection: 'row', alignItems: 'center', gap: space.medium, minHeight: 56}}
             >
               <IconTile icon={isPickup ? sunIcon : houseIcon} size={40} />
               <Text weight="medium" grow>

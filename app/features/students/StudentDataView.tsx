@@ -32,6 +32,8 @@ import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -46,13 +48,13 @@ export function StudentDataView({extra}: ScreenProps<StudentSummary>) {
   const padding = usePagePadding()
   return (
     <Screen title={t('student.data')} subtitle={studentDisplayName(student)}>
-      <ScrollView contentContainerStyle={[padding, {gap: 16}]}>
+      <ScrollView contentContainerStyle={[padding, {gap: space.large}]}>
         <SectionHeader title={t('student.data')}>
           <StudentFields student={student} />
         </SectionHeader>
         <MedicalNotes student={student} />
         <SectionHeader title={t('enroll.title')} color={colors.indigo}>
-          <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+          <View style={beside.medium}>
             <View style={{flex: 1}}>
               <InfoRow
                 icon={stackIcon}

@@ -14,7 +14,7 @@ import {hasPermission, permissionCodesIn, schoolManagementOn} from '#/session/pe
 import {useSession} from '#/session/useSession'
 import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -73,7 +73,13 @@ function ProfileHubTile({door: [, label, icon, color, open], student, count}: Pr
   return (
     <SurfaceCard radius={20} padding={0} onPress={() => open(student)} style={{flexGrow: 1}}>
       <View
-        style={{alignItems: 'center', gap: 6, paddingHorizontal: inset, paddingTop: 12, paddingBottom: 8}}
+        style={{
+          alignItems: 'center',
+          gap: space.tight,
+          paddingHorizontal: inset,
+          paddingTop: space.medium,
+          paddingBottom: space.small,
+        }}
       >
         <TilePicture icon={icon} color={colors[color]} />
         {/* Room for two lines whatever the label, so that most rows are of one height. */}
@@ -108,7 +114,7 @@ function Count({children}: {children: number}) {
         height: 22,
         alignItems: 'center',
         justifyContent: 'center',
-        paddingHorizontal: 6,
+        paddingHorizontal: space.tight,
         borderRadius: corners.round,
         backgroundColor: colors.asFill(colors.brand),
       }}

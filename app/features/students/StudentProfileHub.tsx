@@ -26,7 +26,7 @@ import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -44,7 +44,7 @@ export function StudentProfileHub({extra}: ScreenProps<StudentSummary>) {
   })
   return (
     <Screen title={t('Student Profile')} actions={<Actions student={student} />}>
-      <ScrollView contentContainerStyle={[padding, {gap: 24}]}>
+      <ScrollView contentContainerStyle={[padding, {gap: space.larger}]}>
         <Portrait student={student} />
         <StudentDoorGrid student={student} />
         {canViewTransport(session) ? <StudentBusTripsCard studentId={student.id} /> : null}
@@ -62,7 +62,7 @@ function Portrait({student}: {student: StudentSummary}) {
       name={name}
       detail={student.student_number}
       picture={
-        <View style={{padding: 4, borderRadius: corners.round, backgroundColor: colors.brand}}>
+        <View style={{padding: space.tiny, borderRadius: corners.round, backgroundColor: colors.brand}}>
           <View style={{borderRadius: corners.round, backgroundColor: colors.page}}>
             <UserAvatar fileId={student.user.avatar_file_id} name={name} radius={64} />
           </View>

@@ -18,6 +18,8 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad} from '#/state/useHolder'
 
@@ -44,7 +46,7 @@ function EnrollmentsNote({student}: {student: StudentSummary}) {
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <PageHead style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <PageHead style={beside.medium}>
       <Icon icon={infoIcon} size={20} color={colors.asText(colors.brand)} />
       <RowText
         end={
@@ -68,8 +70,8 @@ function SubjectRow({subject}: {subject: SubjectItem}) {
   const texts = useTexts()
   const terms = subject.terms.length > 0 && subjectTermsLabel(subject, texts)
   return (
-    <SurfaceCard padding={12}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium}>
+      <View style={beside.medium}>
         <IconTile icon={bookOpenIcon} />
         <View style={{flex: 1}}>
           <Text weight="medium">{subject.name}</Text>

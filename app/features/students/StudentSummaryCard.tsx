@@ -6,6 +6,8 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {classNameOf, type StudentSummary, studentDisplayName} from '#/school/students/records'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface StudentSummaryCardProps {
@@ -19,8 +21,8 @@ export function StudentSummaryCard({student, onPress}: StudentSummaryCardProps) 
   const name = studentDisplayName(student)
   const isLarge = useIsTextLarge()
   return (
-    <SurfaceCard padding={12} onPress={onPress}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium} onPress={onPress}>
+      <View style={beside.medium}>
         <InitialsAvatar name={name} radius={26} />
         <RowText
           end={

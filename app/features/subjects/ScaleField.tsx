@@ -12,6 +12,7 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -61,7 +62,7 @@ export function ScaleField({value, onChange}: ScaleFieldProps) {
     )
   }
   return (
-    <View style={{gap: 4, alignItems: 'stretch'}}>
+    <View style={{gap: space.tiny, alignItems: 'stretch'}}>
       {field()}
       {mayManage ? <Button look="plain" isFlush label={t('Manage scales')} onPress={manage} /> : null}
     </View>

@@ -24,6 +24,8 @@ import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad, usePage} from '#/state/useHolder'
 
@@ -55,7 +57,7 @@ export function SubjectBooksScreen({extra: subject}: ScreenProps<Subject>) {
         part="books"
         rowHeight={96}
         intro={
-          <View style={{paddingBottom: 12}}>
+          <View style={{paddingBottom: space.medium}}>
             <HeaderCard icon={booksIcon} title={t('Books & References')} />
           </View>
         }
@@ -80,10 +82,10 @@ function SubjectBookCard({book}: {book: SubjectBookItem}) {
     if (isSure) void subjects.deleteSubjectBook(book.id)
   }
   return (
-    <SurfaceCard padding={12} style={{gap: 12}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium} style={stacked.medium}>
+      <View style={beside.medium}>
         <IconTile icon={bookBookmarkIcon} />
-        <View style={{flex: 1, gap: 2}}>
+        <View style={{flex: 1, gap: space.hair}}>
           <Text weight="medium">{book.title}</Text>
           {book.author ? (
             <Text variant="label" weight="regular" tone="muted">

@@ -17,6 +17,8 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
@@ -36,12 +38,12 @@ export function SubjectCard({subject, termId}: SubjectCardProps) {
   const openAssessments = () =>
     router.push('/supervisor/assessments', {subjectId: subject.id, termId: termId ?? currentTermId})
   return (
-    <SurfaceCard padding={12} style={{gap: 4}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium} style={stacked.tiny}>
+      <View style={beside.medium}>
         <IconTile icon={bookOpenIcon} />
-        <View style={{flex: 1, gap: 4}}>
+        <View style={{flex: 1, gap: space.tiny}}>
           <Text weight="bold">{subject.name}</Text>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 6}}>
+          <View style={wrapped.tight}>
             {grading_method === 'NUMERIC' ? (
               <StatusChip label={t('Numeric')} color={colors.brand} isDense />
             ) : (
@@ -55,7 +57,7 @@ export function SubjectCard({subject, termId}: SubjectCardProps) {
         </View>
         <SubjectMenu subject={subject} />
       </View>
-      <View style={{flexDirection: 'row', alignItems: 'center', marginBottom: -8}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', marginBottom: -space.small}}>
         <Text variant="caption" tone="muted" grow>
           {grading_method === 'DESCRIPTIVE' || passing_grade === null
             ? ''

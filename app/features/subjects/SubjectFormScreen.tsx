@@ -25,6 +25,7 @@ import {isSubjectBasedSchool} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
 /** Where a new subject is to stand, as far as it is known. */
@@ -125,7 +126,7 @@ function SubjectForm({subject, opened}: SubjectFormProps) {
         {draft.grading_method === 'DESCRIPTIVE' ? (
           <ScaleField value={draft.scaleId} onChange={scaleId => change({scaleId})} />
         ) : (
-          <View style={{flexDirection: isLarge ? 'column' : 'row', gap: 12}}>
+          <View style={{flexDirection: isLarge ? 'column' : 'row', gap: space.medium}}>
             <View style={isLarge ? undefined : {flex: 1}}>
               <NumberField
                 label={t('Max Grade')}

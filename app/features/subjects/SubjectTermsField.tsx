@@ -15,6 +15,8 @@ import {NoTermsView} from '#/school/academic/NoTermsView'
 import type {TermInfo} from '#/school/academic/records'
 import {useTermsOfYear} from '#/school/academic/useTermsOfYear'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, usePage} from '#/state/useHolder'
 
@@ -62,7 +64,7 @@ export function SubjectTermsField({value, onChange, error}: SubjectTermsFieldPro
     return <NoTermsView />
   }
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <SelectionField
         label={t('Semester')}
         isRequired
@@ -94,7 +96,7 @@ function TermsDialog({terms, chosen, onClose}: TermsDialogProps) {
   const {t} = texts
   const [ids, setIds] = useState(chosen)
   return (
-    <View style={{gap: 12}}>
+    <View style={stacked.medium}>
       <Text role="heading" variant="title">
         {t('subjectTerms.pickTitle')}
       </Text>
@@ -107,7 +109,7 @@ function TermsDialog({terms, chosen, onClose}: TermsDialogProps) {
         />
       ))}
       {ids.length === 0 ? <Text tone="error">{t('subjectTerms.pickAtLeastOne')}</Text> : null}
-      <View style={{flexDirection: 'row', justifyContent: 'flex-end', gap: 8}}>
+      <View style={{flexDirection: 'row', justifyContent: 'flex-end', gap: space.small}}>
         <Button look="plain" label={t('Cancel')} onPress={() => onClose()} />
         <Button
           look="plain"

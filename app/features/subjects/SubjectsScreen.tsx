@@ -26,6 +26,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, usePage} from '#/state/useHolder'
 
 /** What a grade learns in a term, and the way to each subject's books and assessments. */
@@ -49,7 +50,7 @@ export function SubjectsScreen({extra}: ScreenProps<Pages['/supervisor/subjects'
     }
     if (grade.id === undefined) {
       return (
-        <View style={{padding: 16}}>
+        <View style={{padding: space.large}}>
           <SkeletonList count={5} itemHeight={112} />
         </View>
       )
@@ -122,7 +123,7 @@ function Filters({grade, termId, onTermChange}: FiltersProps) {
   const inset = usePageInset()
   return (
     <View style={{alignSelf: 'center', width: '100%', maxWidth: contentWidth + 2 * inset}}>
-      <View style={{paddingHorizontal: inset, paddingVertical: 8}}>
+      <View style={{paddingHorizontal: inset, paddingVertical: space.small}}>
         <SelectionField
           icon={graduationCapIcon}
           hint={t('Select grade')}
@@ -130,7 +131,7 @@ function Filters({grade, termId, onTermChange}: FiltersProps) {
           onPress={() => void grade.pick()}
         />
       </View>
-      <View style={{paddingHorizontal: inset, paddingBottom: 8}}>
+      <View style={{paddingHorizontal: inset, paddingBottom: space.small}}>
         <PeriodPicker value={termId} onChange={onTermChange} />
       </View>
     </View>

@@ -20,6 +20,8 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -45,7 +47,7 @@ export function TeacherAssignmentsScreen() {
         part="assignments"
         siftedBy={search}
         rowHeight={80}
-        gap={12}
+        gap={space.medium}
         select={all => all.filter(item => matchesAssignmentSearch(item, search))}
         nameOf={teacherAssignmentTitle}
         empty={{icon: chalkboardTeacherIcon, message: t('No assignments found')}}
@@ -67,12 +69,12 @@ function AssignmentCard({item}: {item: TeacherAssignmentItem}) {
   const colors = useColors()
   const name = teacherAssignmentTitle(item)
   return (
-    <SurfaceCard padding={12}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium}>
+      <View style={beside.medium}>
         <InitialsAvatar name={name} radius={24} />
-        <View style={{flex: 1, gap: 4}}>
+        <View style={{flex: 1, gap: space.tiny}}>
           <Text weight="medium">{name}</Text>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+          <View style={wrapped.small}>
             <StatusChip isDense label={item.subject.name} color={colors.info} />
             <StatusChip
               isDense

@@ -18,6 +18,7 @@ import {useAddSubject} from '#/school/subjects/useAddSubject'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useLoadsOfYear} from '#/session/useLoadsOfYear'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
 
 export interface ClassLinkChoice {
@@ -81,7 +82,7 @@ function SubjectsSheet({section, onDone}: SubjectsSheetProps) {
     ))
   }
   return (
-    <View style={{flexShrink: 1, gap: 12}}>
+    <View style={{flexShrink: 1, gap: space.medium}}>
       <View>
         <Text role="heading" variant="title">
           {t('Select subject')}

@@ -12,6 +12,8 @@ import {TimeChip} from '#/features/timetable/TimeChip'
 import {trashIcon} from '#/icons/trashIcon'
 import {type BellPeriod, durationMinutes, parseHourMinute} from '#/school/timetable/bellSchedule'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
@@ -23,7 +25,7 @@ export function BellPeriodRows() {
   const {problem, selectedDay} = edited
   const faulty = problem?.day === selectedDay ? problem?.problem.index : undefined
   return currentPeriodsOf(edited).map((period, index, periods) => (
-    <View key={period.number} style={{gap: 12}}>
+    <View key={period.number} style={stacked.medium}>
       <Break before={periods[index - 1]} after={period} />
       <RowName name={t('slotForm.period', {n: period.number})}>
         <BellPeriodRow period={period} index={index} isFaulty={index === faulty} />
@@ -64,11 +66,11 @@ function BellPeriodRow({period, index, isFaulty}: BellPeriodRowProps) {
     if (picked !== undefined) set.call(schedule, index, formatMinutesOfDay(picked))
   }
   return (
-    <View ref={frame} style={{gap: 6}}>
+    <View ref={frame} style={stacked.tight}>
       <SurfaceCard
-        padding={8}
+        padding={space.small}
         style={[
-          {flexDirection: 'row', alignItems: 'center', gap: 8},
+          {flexDirection: 'row', alignItems: 'center', gap: space.small},
           isFaulty && {borderWidth: 1, borderColor: colors.asText(colors.error)},
         ]}
       >
@@ -95,7 +97,7 @@ function BellPeriodRow({period, index, isFaulty}: BellPeriodRowProps) {
             </>
           }
         >
-          <View style={{paddingStart: 8}}>
+          <View style={{paddingStart: space.small}}>
             <Text weight="bold">{name}</Text>
             {minutes > 0 ? (
               <Text variant="caption" tone="muted">

@@ -37,6 +37,8 @@ import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -124,7 +126,7 @@ function DayPills({onAdd}: {onAdd: () => void}) {
   const placeOf = (day: string) => weekdayOffsetFromWeekStart(session, weekdayNumber(day))
   const inOrder = [...days].sort((one, other) => placeOf(one) - placeOf(other))
   return (
-    <View style={{gap: 12}}>
+    <View style={stacked.medium}>
       <PillRow>
         <FilterPill
           label={t('periods.allDays')}
@@ -144,7 +146,7 @@ function DayPills({onAdd}: {onAdd: () => void}) {
         ) : null}
       </PillRow>
       {selectedDay ? (
-        <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 8}}>
+        <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: space.small}}>
           <Text tone="muted" grow="wrapping">
             {t('periods.dayDifferent', {day: dayNameLabel(selectedDay, texts)})}
           </Text>
@@ -166,7 +168,7 @@ function PeriodsOfDay({actions}: {actions: ScheduleActions}) {
   const {addPeriod, openGenerator, suggestFromTerm} = actions
   if (periods.length > 0) {
     return (
-      <View style={{gap: 12}}>
+      <View style={stacked.medium}>
         <BellPeriodRows />
         <Button look="tinted" icon={plusIcon} label={t('periods.add')} onPress={addPeriod} />
       </View>
@@ -175,7 +177,7 @@ function PeriodsOfDay({actions}: {actions: ScheduleActions}) {
   return (
     <SurfaceCard>
       <EmptyListView icon={clockIcon} message={t('periods.empty')} detail={t('periods.emptyHint')} />
-      <View style={{gap: 8}}>
+      <View style={stacked.small}>
         <Button icon={plusIcon} label={t('periods.add')} onPress={addPeriod} />
         <Button look="tinted" icon={magicWandIcon} label={t('periods.generate')} onPress={openGenerator} />
         {suggestFromTerm ? (

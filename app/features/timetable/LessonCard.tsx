@@ -10,6 +10,7 @@ import {studentIcon} from '#/icons/studentIcon'
 import {userIcon} from '#/icons/userIcon'
 import type {ScheduleSlotEntry} from '#/school/timetable/TimetableBloc'
 import {fullNameOf} from '#/session/fullNameOf'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface LessonCardProps {
@@ -38,9 +39,9 @@ export function LessonCard({slot, color, section, showsTeacher = true, children}
         </Text>
       </View>
       <View style={{width: 1, height: 36, backgroundColor: colors.strongOutline}} />
-      <RowText gap={2} end={children}>
+      <RowText gap={space.hair} end={children}>
         <Text weight="medium">{slot.subject.name}</Text>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 12}}>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: space.medium}}>
           {section ? <Fact icon={studentIcon} text={section} /> : null}
           {teacher ? <Fact icon={userIcon} text={teacher} /> : null}
           {slot.room ? <Fact icon={doorIcon} text={slot.room} /> : null}
@@ -53,7 +54,7 @@ export function LessonCard({slot, color, section, showsTeacher = true, children}
 function Fact({icon, text}: {icon: IconShape; text: string}) {
   const colors = useColors()
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 4, flexShrink: 1}}>
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: space.tiny, flexShrink: 1}}>
       <Icon icon={icon} size={14} color={colors.asText(colors.mutedText)} />
       <Text variant="caption" tone="muted" numberOfLines={1}>
         {text}

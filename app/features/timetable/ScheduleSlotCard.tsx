@@ -10,6 +10,7 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
@@ -53,7 +54,7 @@ export function ScheduleSlotCard({slot, place, shown}: ScheduleSlotCardProps) {
       section={shown.isTeachers && !shown.classId ? label : undefined}
     >
       {shown.mayChange ? (
-        <View style={{flexDirection: 'row', marginHorizontal: -8}}>
+        <View style={{flexDirection: 'row', marginHorizontal: -space.small}}>
           <EditDeleteButtons onEdit={() => void edit()} onDelete={remove} />
         </View>
       ) : null}

@@ -24,6 +24,7 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -157,7 +158,7 @@ function StrangerNotice({form, sectionId}: {form: SlotForm; sectionId: string}) 
     }
   }
   return (
-    <View style={{gap: 4}}>
+    <View style={stacked.tiny}>
       <TintedNoticeRow
         icon={warningIcon}
         color={colors.amber}

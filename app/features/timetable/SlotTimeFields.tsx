@@ -32,6 +32,8 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** When the lesson is: its term, weekday, period and times. */
@@ -66,7 +68,7 @@ function TermField({form, isNew}: {form: SlotForm; isNew: boolean}) {
     return <NoTermsView />
   }
   return (
-    <View style={{gap: 6}}>
+    <View style={stacked.tight}>
       <SelectionField
         label={t('Term')}
         icon={calendarDotsIcon}
@@ -90,7 +92,7 @@ function DayField({form: {draft, change}}: {form: SlotForm}) {
   const {t} = texts
   const session = useSession()
   return (
-    <View style={{gap: 6}}>
+    <View style={stacked.tight}>
       <LabelValueText text={t('Day')} />
       <SegmentedChoice
         label={t('Day')}
@@ -173,8 +175,8 @@ function TimesFields({form: {draft, change, schedule}}: {form: SlotForm}) {
     )
   }
   return (
-    <View style={{gap: 8}}>
-      <View style={{flexDirection: 'row', gap: 12}}>
+    <View style={stacked.small}>
+      <View style={{flexDirection: 'row', gap: space.medium}}>
         {field('start', t('Start Time'), '08:00')}
         {field('end', t('End Time'), '08:45')}
       </View>

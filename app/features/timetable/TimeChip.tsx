@@ -3,7 +3,7 @@ import {Pressable} from '#/components/Pressable'
 import {useNameInRow} from '#/components/rowName'
 import {Text} from '#/components/Text'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface TimeChipProps {
@@ -27,7 +27,7 @@ export function TimeChip({time, label, onPress}: TimeChipProps) {
         minHeight: 44,
         alignItems: 'center',
         justifyContent: 'center',
-        paddingHorizontal: 8,
+        paddingHorizontal: space.small,
         borderRadius: corners.medium,
         backgroundColor: withOpacity(colors.brand, tinted),
       }}

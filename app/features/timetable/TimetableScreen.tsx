@@ -28,6 +28,8 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -79,7 +81,7 @@ function Choices({shown}: {shown: ShownTimetable}) {
   const {weekendDays} = useSession()
   const ofTeacher = classes.find(({id}) => id === classId)?.label ?? t('My Classes')
   return (
-    <PageHead style={{gap: 8}}>
+    <PageHead style={stacked.small}>
       <TimetableSlotHeader
         title={isTeachers ? ofTeacher : (section?.label ?? '')}
         slotCount={slotCount}
@@ -134,7 +136,7 @@ function SlotsOfDay({shown}: {shown: ShownTimetable}) {
       nameOf={({slot}) => `${slot.subject.name}, ${slot.start_time}`}
       {...(!isSchoolDayName(day, weekendDays) && {
         header: (
-          <View style={{paddingBottom: 12}}>
+          <View style={{paddingBottom: space.medium}}>
             <TintedNoticeRow icon={couchIcon} color={colors.amber} text={t('timetable.dayOffLessons')} />
           </View>
         ),

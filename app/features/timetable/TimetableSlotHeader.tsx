@@ -5,7 +5,7 @@ import {Text} from '#/components/Text'
 import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {swapIcon} from '#/icons/swapIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface TimetableSlotHeaderProps {
@@ -23,10 +23,10 @@ export function TimetableSlotHeader({title, slotCount, onSwitch}: TimetableSlotH
   const look = {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 12,
+    gap: space.medium,
     minHeight: 64,
-    paddingHorizontal: 16,
-    paddingVertical: 8,
+    paddingHorizontal: space.large,
+    paddingVertical: space.small,
     borderRadius: corners.larger,
     backgroundColor: colors.asFill(colors.brand),
   } as const

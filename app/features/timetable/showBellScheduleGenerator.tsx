@@ -18,6 +18,8 @@ import {timerIcon} from '#/icons/timerIcon'
 import {type BellPeriod, durationMinutes, mostPeriods, parseHourMinute} from '#/school/timetable/bellSchedule'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {type PageScope, usePage} from '#/state/useHolder'
 
 /**
@@ -123,7 +125,7 @@ function BellScheduleGeneratorSheet({day, present, onClose}: BellScheduleGenerat
         value={plan.start}
         onPress={pickStart}
       />
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      <View style={beside.small}>
         <Text grow>{t('periods.gen.count')}</Text>
         <Stepper
           label={t('periods.gen.count')}
@@ -133,11 +135,11 @@ function BellScheduleGeneratorSheet({day, present, onClose}: BellScheduleGenerat
           onChange={changeCount}
         />
       </View>
-      <View style={{flexDirection: 'row', gap: 12}}>
+      <View style={{flexDirection: 'row', gap: space.medium}}>
         {minutesField('duration')}
         {minutesField('gap')}
       </View>
-      <View style={{flexDirection: 'row', gap: 12}}>
+      <View style={{flexDirection: 'row', gap: space.medium}}>
         <View style={{flex: 1}}>
           <SelectionField
             label={t('periods.gen.longBreakAfter')}

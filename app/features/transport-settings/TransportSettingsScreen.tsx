@@ -36,6 +36,7 @@ import {isGeneralSupervisorSession} from '#/session/SessionState'
 import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -101,7 +102,7 @@ function SchoolPlaceCard({form: {schoolPoint}, change, canEdit}: PartProps) {
   }
   return (
     <SettingsCard icon={mapPinIcon} title={t('School location')}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={beside.medium}>
         <Text tone="muted" grow>
           {t('The bus destination on the map for go-to-school trips')}
         </Text>

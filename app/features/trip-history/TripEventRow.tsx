@@ -11,7 +11,7 @@ import {gaugeIcon} from '#/icons/gaugeIcon'
 import {personFullName, type TripOverspeedRecord} from '#/school/transport/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {tinted} from '#/shell/theme/measures'
+import {space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface TripEventRowProps {
@@ -77,9 +77,9 @@ function Row({icon, color, time, isSelected = false, onPress, children}: RowProp
       style={{
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 12,
+        gap: space.medium,
         minHeight: 64,
-        paddingHorizontal: 16,
+        paddingHorizontal: space.large,
         backgroundColor: isSelected ? withOpacity(colors.brand, tinted) : undefined,
       }}
     >

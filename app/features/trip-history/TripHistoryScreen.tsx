@@ -8,6 +8,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useLoad} from '#/state/useHolder'
 
 /** Which trips a bus has made, the latest first. */
@@ -22,7 +23,7 @@ export function TripHistoryScreen({extra}: ScreenProps<Pages['/supervisor/transp
         holder={history}
         part="trips"
         reloadsOnReturn={false}
-        gap={8}
+        gap={space.small}
         rowHeight={100}
         empty={{icon: clockCounterClockwiseIcon, message: t('No trips yet')}}
         row={trip => (

@@ -13,6 +13,8 @@ import {caretRightIcon} from '#/icons/caretRightIcon'
 import {directionLook} from '#/school/transport/directionLook'
 import type {BusTripRecord} from '#/school/transport/records'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** One trip of the past, or of now. */
@@ -24,11 +26,11 @@ export function TripListRow({trip, onPress}: {trip: BusTripRecord; onPress: () =
   const started = parseSchoolTime(trip.started_at)
   const duration = tripDurationText(trip, texts)
   return (
-    <SurfaceCard padding={12} onPress={onPress}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium} onPress={onPress}>
+      <View style={beside.medium}>
         <IconTile icon={icon} color={colors.amber} />
-        <View style={{flex: 1, gap: 2}}>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+        <View style={{flex: 1, gap: space.hair}}>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
             <Text weight="bold">{t(label)}</Text>
             {trip.status === 'ACTIVE' ? (
               <StatusChip label={t('Trip in progress')} color={colors.brand} isDense />

@@ -4,7 +4,7 @@ import {MapLegendDot} from '#/components/map/MapLegendDot'
 import {Text} from '#/components/Text'
 import {gpsSlashIcon} from '#/icons/gpsSlashIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Lies over the map and says what its lines and dots are. */
@@ -14,9 +14,9 @@ export function TripMapLegend({hasPath}: {hasPath: boolean}) {
   const card = {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 16,
-    paddingHorizontal: 12,
-    paddingVertical: 8,
+    gap: space.large,
+    paddingHorizontal: space.medium,
+    paddingVertical: space.small,
     borderRadius: corners.medium,
     backgroundColor: colors.surface,
     opacity: 0.95,
@@ -24,7 +24,7 @@ export function TripMapLegend({hasPath}: {hasPath: boolean}) {
   return (
     <View
       pointerEvents="none"
-      style={{position: 'absolute', top: 16, start: 16, end: 16, gap: 8, alignItems: 'flex-start'}}
+      style={{position: 'absolute', top: 16, start: 16, end: 16, gap: space.small, alignItems: 'flex-start'}}
     >
       <View style={card}>
         <MapLegendDot label={t('Bus path')} color={colors.indigo} />

@@ -20,6 +20,7 @@ import {directionLook} from '#/school/transport/directionLook'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -77,7 +78,7 @@ function TripOnMap({trip, path, isLoading}: TripOnMapProps) {
       </View>
       <View style={{flex: 2}}>
         <TimelineHead trip={trip} />
-        <ScrollView ref={list} contentContainerStyle={{paddingBottom: 24 + foot}}>
+        <ScrollView ref={list} contentContainerStyle={{paddingBottom: space.larger + foot}}>
           {isLoading ? <SkeletonList count={4} itemHeight={56} /> : null}
           {trip.overspeed_events.map(overspeed => (
             <OverspeedRow
@@ -115,8 +116,8 @@ function TimelineHead({trip}: {trip: TripToTell}) {
   const colors = useColors()
   const duration = tripDurationText(trip, texts)
   return (
-    <View style={{padding: 16, gap: 4, backgroundColor: colors.surface}}>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+    <View style={{padding: space.large, gap: space.tiny, backgroundColor: colors.surface}}>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
         <Text role="heading" variant="subtitle" weight="bold" grow="wrapping">
           {texts.t('Trip events')}
         </Text>

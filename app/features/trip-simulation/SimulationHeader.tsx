@@ -8,7 +8,7 @@ import {stopCircleIcon} from '#/icons/stopCircleIcon'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState} from '#/state/useHolder'
 
@@ -30,9 +30,9 @@ export function SimulationHeader({trip}: {trip: TripSimulationCubit}) {
         style={{
           flexDirection: 'row',
           alignItems: 'center',
-          gap: 12,
-          paddingHorizontal: 12,
-          paddingVertical: 6,
+          gap: space.medium,
+          paddingHorizontal: space.medium,
+          paddingVertical: space.tight,
         }}
       >
         <TripHeading direction={trip.config.direction}>

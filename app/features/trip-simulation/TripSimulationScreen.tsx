@@ -20,6 +20,7 @@ import {type TripSimulationConfig, TripSimulationCubit} from '#/features/trip-si
 import {BusMap} from '#/school/transport/BusMap'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
 
 const planRoad: ConstructorParameters<typeof TripSimulationCubit>[1] = waypoints =>
@@ -50,7 +51,7 @@ export function TripSimulationScreen({extra: config}: ScreenProps<TripSimulation
 function Preparing() {
   const {t} = useTexts()
   return (
-    <View role="status" style={{flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12}}>
+    <View role="status" style={{flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.medium}}>
       <Spinner size={32} />
       <Text>{t('Preparing the route…')}</Text>
     </View>
@@ -78,7 +79,7 @@ function Rehearsal({trip}: RehearsalProps) {
         </>
       }
       header={
-        <View style={{minHeight: 44, justifyContent: 'center', paddingHorizontal: 16}}>
+        <View style={{minHeight: 44, justifyContent: 'center', paddingHorizontal: space.large}}>
           <Text role="heading" variant="subtitle" weight="bold" numberOfLines={1}>
             {texts.t('Students on the route')}
           </Text>

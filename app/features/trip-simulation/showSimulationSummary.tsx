@@ -8,6 +8,7 @@ import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {questionIcon} from '#/icons/questionIcon'
 import {userMinusIcon} from '#/icons/userMinusIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -28,13 +29,13 @@ function SimulationSummary({stops, onClose}: {stops: readonly SimulatedStop[]; o
     [questionIcon, colors.mutedText, t('Not recorded: {n}', {n: stops.length - arrived - absent})],
   ] as const
   return (
-    <View style={{gap: 16}}>
+    <View style={stacked.large}>
       <Text role="heading" variant="title">
         {t('Simulation summary')}
       </Text>
-      <View style={{gap: 8}}>
+      <View style={stacked.small}>
         {lines.map(([icon, color, text]) => (
-          <View key={text} style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+          <View key={text} style={beside.small}>
             <Icon icon={icon} size={20} color={colors.asText(color)} />
             <Text grow>{text}</Text>
           </View>

@@ -26,6 +26,7 @@ import {useLacksYear} from '#/school/academic/useLacksYear'
 import {feeAmountsOf} from '#/school/finance/feeAmountsOf'
 import {useLeavePage} from '#/session/useLeavePage'
 import {useTexts} from '#/shell/texts/useTexts'
+import {wrapped} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -88,7 +89,7 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
         <PlanPlaceFields place={draft} given={extra} onChange={change} />
       </SectionHeader>
       <SectionHeader title={`${t('Fee type')}: ${template?.name ?? extra.templateName ?? ''}`}>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        <View style={wrapped.small}>
           <Text grow="wrapping">{t('Total Amount')}</Text>
           <Text weight="bold">{template ? formatAmount(template.total_amount, texts) : '…'}</Text>
         </View>
@@ -101,7 +102,7 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
         ) : null}
         {template?.installments.map(({due_date, amount}, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: two may be due on one day
-          <View key={index} style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+          <View key={index} style={wrapped.small}>
             <Text tone="muted" grow="wrapping">
               {isolatedText(due_date.slice(0, 10))}
             </Text>

@@ -12,7 +12,7 @@ import {clockIcon} from '#/icons/clockIcon'
 import {warningIcon} from '#/icons/warningIcon'
 import type {InstallmentInfo} from '#/school/finance/records'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 const looks = {
@@ -43,8 +43,8 @@ export function InstallmentTile({installment, isPaidByDiscount}: InstallmentTile
       style={{
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 12,
-        padding: 12,
+        gap: space.medium,
+        padding: space.medium,
         borderRadius: corners.medium,
         // In the dark theme, what is muted on a card outshines the cards when it stands beside them.
         backgroundColor: colors.brightness === 'dark' ? colors.surface : colors.mutedSurface,
@@ -57,7 +57,7 @@ export function InstallmentTile({installment, isPaidByDiscount}: InstallmentTile
       />
       <RowText
         end={
-          <View style={{alignItems: isLarge ? 'flex-start' : 'flex-end', gap: 4}}>
+          <View style={{alignItems: isLarge ? 'flex-start' : 'flex-end', gap: space.tiny}}>
             <Text weight="bold">{formatAmount(amount, texts)}</Text>
             {isPaidByDiscount ? (
               <StatusChip isDense label={t('tuition.coveredByDiscount')} color={colors.brand} />

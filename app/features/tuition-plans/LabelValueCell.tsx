@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
+import {space} from '#/shell/theme/measures'
 
 interface LabelValueCellProps {
   label: string
@@ -11,7 +12,7 @@ interface LabelValueCellProps {
 /** A figure under its name; several stand in a row and share its width. */
 export function LabelValueCell({label, value, color}: LabelValueCellProps) {
   return (
-    <View style={{flex: 1, minWidth: 120 * useTextScale(), gap: 2}}>
+    <View style={{flex: 1, minWidth: 120 * useTextScale(), gap: space.hair}}>
       <Text variant="caption" tone="muted">
         {label}
       </Text>

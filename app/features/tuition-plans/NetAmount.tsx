@@ -4,7 +4,8 @@ import {Text} from '#/components/Text'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {wrapped} from '#/shell/theme/layouts'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface NetAmountProps {
@@ -20,9 +21,14 @@ export function NetAmount({amount, problem}: NetAmountProps) {
   const color = problem ? colors.error : colors.brand
   return (
     <View
-      style={{gap: 4, padding: 12, borderRadius: corners.medium, backgroundColor: withOpacity(color, tinted)}}
+      style={{
+        gap: space.tiny,
+        padding: space.medium,
+        borderRadius: corners.medium,
+        backgroundColor: withOpacity(color, tinted),
+      }}
     >
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+      <View style={wrapped.small}>
         <Text variant="label" grow="wrapping">
           {texts.t('Net Amount')}
         </Text>

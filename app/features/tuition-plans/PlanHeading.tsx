@@ -5,15 +5,16 @@ import {PlanKind} from '#/features/tuition-plans/PlanKind'
 import {PlanStatusChip} from '#/features/tuition-plans/PlanStatusChip'
 import type {TuitionPlanInfo} from '#/school/finance/records'
 import {studentNameOf} from '#/session/studentNameOf'
+import {space} from '#/shell/theme/measures'
 
 /** Whose plan it is, how far it is paid, and what it is for. */
 export function PlanHeading({plan}: {plan: TuitionPlanInfo}) {
   const name = studentNameOf(plan)
   return (
-    <View style={{flexDirection: 'row', gap: 12}}>
+    <View style={{flexDirection: 'row', gap: space.medium}}>
       <InitialsAvatar name={name} radius={22} />
-      <View style={{flex: 1, gap: 4}}>
-        <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 4}}>
+      <View style={{flex: 1, gap: space.tiny}}>
+        <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: space.tiny}}>
           <Text variant="subtitle" weight="bold" numberOfLines={2} grow="wrapping">
             {name}
           </Text>

@@ -10,7 +10,8 @@ import {planAmountsOf} from '#/features/tuition-plans/planAmounts'
 import type {TuitionPlanInfo} from '#/school/finance/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface TuitionPlanCardProps {
@@ -26,10 +27,10 @@ export function TuitionPlanCard({plan, onPress}: TuitionPlanCardProps) {
   const {net, remaining} = planAmountsOf(plan)
   const open = remaining > 0 ? {color: colors.asText(colors.error)} : {}
   return (
-    <SurfaceCard padding={16} onPress={onPress}>
-      <View style={{gap: 12}}>
+    <SurfaceCard padding={space.large} onPress={onPress}>
+      <View style={stacked.medium}>
         <PlanHeading plan={plan} />
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, rowGap: 8}}>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: space.medium, rowGap: space.small}}>
           <LabelValueCell label={t('Total Amount')} value={formatAmount(net, texts)} />
           <LabelValueCell
             label={t('Discount')}
@@ -55,7 +56,7 @@ function PaidShare({plan}: {plan: TuitionPlanInfo}) {
   const {paidRatio, percent} = planAmountsOf(plan)
   const color = paidRatio >= 0.8 ? colors.brand : paidRatio >= 0.4 ? colors.amber : colors.error
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <View style={beside.medium}>
       <Text variant="label" color={colors.asText(color)}>
         {isolatedText(`${percent}%`)}
       </Text>
@@ -81,7 +82,15 @@ function Dues({plan: {overdue_amount, next_due_date, next_due_amount}}: {plan: T
   if (overdue_amount <= 0 && !next_due_date) return null
   const amount = next_due_amount === null ? '—' : formatAmount(next_due_amount, texts)
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', columnGap: 12, rowGap: 4}}>
+    <View
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        flexWrap: 'wrap',
+        columnGap: space.medium,
+        rowGap: space.tiny,
+      }}
+    >
       {overdue_amount > 0 ? (
         <StatusChip
           label={texts.t('Overdue: {amount}', {amount: formatAmount(overdue_amount, texts)})}

@@ -7,7 +7,8 @@ import {planAmountsOf} from '#/features/tuition-plans/planAmounts'
 import type {TuitionPlanInfo} from '#/school/finance/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {stacked, wrapped} from '#/shell/theme/layouts'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Whose plan it is, what it is for, and what it comes to. */
@@ -15,10 +16,10 @@ export function TuitionPlanDetailHeader({plan}: {plan: TuitionPlanInfo}) {
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <SurfaceCard padding={16}>
-      <View style={{gap: 12}}>
+    <SurfaceCard padding={space.large}>
+      <View style={stacked.medium}>
         <PlanHeading plan={plan} />
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        <View style={wrapped.small}>
           <Sum label={t('Total Amount')} amount={plan.total_amount} color={colors.mutedText} />
           <Sum label={t('Discount')} amount={-plan.discount_amount} color={colors.error} />
           <Sum label={t('Net Amount')} amount={planAmountsOf(plan).net} color={colors.brand} />
@@ -37,7 +38,7 @@ function Sum({label, amount, color}: {label: string; amount: number; color: stri
         // A long sum takes more of the row, and stays on one line.
         flexGrow: 1,
         minWidth: 96,
-        padding: 8,
+        padding: space.small,
         borderRadius: corners.medium,
         backgroundColor: withOpacity(color, tinted),
       }}

@@ -37,7 +37,8 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -105,7 +106,7 @@ function Plan({plan}: {plan: TuitionPlanWithPayments}) {
       {mayManage ? (
         <>
           <RemainingBalanceBanner plan={plan} />
-          <SurfaceCard padding={12}>
+          <SurfaceCard padding={space.medium}>
             <SwitchRow
               icon={bellRingingIcon}
               title={t('tuition.planNotifications')}
@@ -147,8 +148,8 @@ function RemainingBalanceBanner({plan}: {plan: TuitionPlanWithPayments}) {
         alignItems: 'center',
         justifyContent: 'space-between',
         flexWrap: 'wrap',
-        gap: 12,
-        padding: 16,
+        gap: space.medium,
+        padding: space.large,
         borderRadius: corners.larger,
         backgroundColor: colors.asFill(colors.brand),
       }}
@@ -181,8 +182,10 @@ function Schedule({plan}: {plan: TuitionPlanWithPayments}) {
   const mayManage = useMayManage()
   return (
     <>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
-        <View style={{flex: 1, flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 8}}>
+      <View style={beside.small}>
+        <View
+          style={{flex: 1, flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: space.small}}
+        >
           <Text role="heading" variant="subtitle" grow="wrapping">
             {t('Installment schedule')}
           </Text>

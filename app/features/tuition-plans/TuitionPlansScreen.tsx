@@ -32,6 +32,8 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {wrapped} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -92,10 +94,10 @@ export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/
         extras={hasTotals ? ['totals'] : []}
         search={`${search} ${payment_status} ${year.id}`}
         rowHeight={240}
-        gap={12}
+        gap={space.medium}
         nameOf={plan => studentNameOf(plan)}
         intro={
-          <View style={{gap: 12, paddingBottom: 12}}>
+          <View style={{gap: space.medium, paddingBottom: space.medium}}>
             {/* Whoever searches for a family sees it above the keyboard. */}
             {student_user_id || search ? null : <TuitionMenuRow />}
             <YearPills year={year} />
@@ -178,7 +180,7 @@ function Totals() {
   const totals = useHolderState(useHolder(TuitionPlansBloc), state => state.totals)
   if (totals?.restricted) return null
   return (
-    <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
+    <View style={wrapped.medium}>
       <FinanceSummaryTile
         label={t('Total Amount')}
         amount={totals?.net_amount}

@@ -24,6 +24,8 @@ import {YearPills} from '#/school/finance/YearPills'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -49,9 +51,9 @@ export function UnbilledEnrollmentsScreen() {
         part="enrollments"
         select={byStudent}
         rowHeight={120}
-        gap={12}
+        gap={space.medium}
         intro={
-          <View style={{paddingBottom: 12}}>
+          <View style={{paddingBottom: space.medium}}>
             <YearPills year={year} />
           </View>
         }
@@ -66,9 +68,9 @@ function StudentCard({student, year}: {student: UnbilledStudent; year: ShownYear
   const {t} = useTexts()
   const mayManage = hasPermission(useSession(), 'TUITION_MANAGE')
   return (
-    <SurfaceCard padding={12}>
-      <View style={{gap: 8}}>
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium}>
+      <View style={stacked.small}>
+        <View style={beside.medium}>
           <InitialsAvatar name={student.name} radius={20} />
           <RowText end={mayManage ? <AddFeeButton student={student} year={year} /> : null}>
             <Text weight="medium" numberOfLines={2}>
@@ -76,7 +78,15 @@ function StudentCard({student, year}: {student: UnbilledStudent; year: ShownYear
             </Text>
           </RowText>
         </View>
-        <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', columnGap: 8, rowGap: 4}}>
+        <View
+          style={{
+            flexDirection: 'row',
+            alignItems: 'center',
+            flexWrap: 'wrap',
+            columnGap: space.small,
+            rowGap: space.tiny,
+          }}
+        >
           {student.enrollments.map(enrollment => (
             <EnrollmentChip key={enrollment.id} enrollment={enrollment} />
           ))}

@@ -35,7 +35,8 @@ import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {stacked, wrapped} from '#/shell/theme/layouts'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 
@@ -55,7 +56,7 @@ function PaymentDetails({payment}: {payment: TuitionPaymentInfo}) {
   const {t} = texts
   const {icon, label} = paymentMethodStyle(payment.payment_method)
   return (
-    <View style={{gap: 16}}>
+    <View style={stacked.large}>
       <Text role="heading" variant="title">
         {formatAmount(payment.amount, texts)}
       </Text>
@@ -153,7 +154,7 @@ function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
         value={draft.payment_method}
         onChange={payment_method => change({payment_method})}
       />
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
+      <View style={wrapped.medium}>
         <DateField
           isHalf
           {...days}
@@ -228,8 +229,8 @@ function Balance({amount}: {amount: number}) {
         flexDirection: 'row',
         alignItems: 'center',
         flexWrap: 'wrap',
-        gap: 8,
-        padding: 12,
+        gap: space.small,
+        padding: space.medium,
         borderRadius: corners.medium,
         backgroundColor: withOpacity(colors.brand, tinted),
       }}

@@ -14,6 +14,7 @@ import {envelopeSimpleIcon} from '#/icons/envelopeSimpleIcon'
 import {lockIcon} from '#/icons/lockIcon'
 import {RolesBloc} from '#/school/users/RolesBloc'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {type PageScope, useHolder, usePage} from '#/state/useHolder'
 
 /** How staff and parents are reached, and how they sign in. */
@@ -22,7 +23,7 @@ export function ContactSections({userId}: {userId?: string | undefined}) {
   const {form, change} = useUserForm()
   return (
     <>
-      <SurfaceCard padding={16}>
+      <SurfaceCard padding={space.large}>
         <PhoneField
           {...useFieldError('phone')}
           label={t('Phone number')}

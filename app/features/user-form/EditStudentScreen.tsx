@@ -19,6 +19,8 @@ import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 /** Changes what the school keeps about a child. */
@@ -62,7 +64,7 @@ export function EditStudentScreen({extra}: ScreenProps<StudentSummary>) {
 function RegistrationCard({student}: {student: StudentSummary}) {
   const {t} = useTexts()
   return (
-    <SurfaceCard padding={16} style={{gap: 12}}>
+    <SurfaceCard padding={space.large} style={stacked.medium}>
       <InfoRow icon={hashIcon} label={t('Student Number')} value={student.student_number} />
       <InfoRow
         icon={identificationCardIcon}

@@ -35,7 +35,8 @@ import {useSession} from '#/session/useSession'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {stacked, wrapped} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -99,7 +100,7 @@ function Totals({feeTypes}: {feeTypes: readonly TuitionTemplateInfo[]}) {
 function FeeGroup({title, fees}: {title: string; fees: readonly TuitionTemplateInfo[]}) {
   if (fees.length === 0) return null
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <Text role="heading" weight="bold">
         {title}
       </Text>
@@ -131,8 +132,8 @@ function FeeRow({fee}: {fee: TuitionTemplateInfo}) {
         style={{
           flexDirection: 'row',
           alignItems: 'center',
-          gap: 12,
-          padding: 12,
+          gap: space.medium,
+          padding: space.medium,
           borderRadius: corners.large,
         }}
       >
@@ -141,11 +142,11 @@ function FeeRow({fee}: {fee: TuitionTemplateInfo}) {
           look={isChosen ? 'fill' : 'line'}
           color={colors.asText(isChosen ? colors.brand : colors.mutedText)}
         />
-        <View style={{flex: 1, gap: 4}}>
+        <View style={{flex: 1, gap: space.tiny}}>
           <Text weight="medium" numberOfLines={2}>
             {fee.name}
           </Text>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 4}}>
+          <View style={wrapped.tiny}>
             <FeeKindBadge fee={fee} />
             <FeeYearChip feeType={fee} />
           </View>
@@ -169,8 +170,8 @@ function FeeAmountFields({fee}: {fee: TuitionTemplateInfo}) {
   const typed = (amounts: Partial<{discount: string; firstPayment: string}>) =>
     change(present => changeFeeAmounts(present, fee, amounts))
   return (
-    <View style={{gap: 12, padding: 12, paddingTop: 0}}>
-      <View style={{flexDirection: 'row', gap: 12}}>
+    <View style={{gap: space.medium, padding: space.medium, paddingTop: 0}}>
+      <View style={{flexDirection: 'row', gap: space.medium}}>
         <View style={{flex: 1}}>
           <NumberField
             hasFraction

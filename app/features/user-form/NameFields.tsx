@@ -1,11 +1,12 @@
 import {View} from 'react-native'
 import {UserFormTextField} from '#/features/user-form/UserFormTextField'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 
 export function NameFields() {
   const {t} = useTexts()
   return (
-    <View style={{flexDirection: 'row', gap: 12}}>
+    <View style={{flexDirection: 'row', gap: space.medium}}>
       <View style={{flex: 1}}>
         <UserFormTextField name="first_name" label={t('First name')} isRequired />
       </View>

@@ -38,7 +38,7 @@ import {
   type RelationshipChoice,
 } from '#/school/students/parentRelationship'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** The parents' names as the student's record has them; a new student's parents can get accounts at once. */
@@ -57,7 +57,7 @@ export function ParentsSection() {
       reasonToOpen={useErrorsAt('father_first_name', 'mother_first_name', 'mother_last_name', 'parents')}
     >
       <UserFormTextField name="father_first_name" label={t('student.fatherName')} />
-      <View style={{flexDirection: 'row', gap: 12}}>
+      <View style={{flexDirection: 'row', gap: space.medium}}>
         <View style={{flex: 1}}>
           <UserFormTextField name="mother_first_name" label={t('student.motherName')} />
         </View>
@@ -114,7 +114,14 @@ function ParentDraftCard({draft, index, choice}: EntryProps & {choice: RefObject
   const title = `${t('Parent')} ${index + 1}`
   return (
     <RowName name={title}>
-      <View style={{gap: 12, padding: 12, borderRadius: corners.large, backgroundColor: colors.mutedSurface}}>
+      <View
+        style={{
+          gap: space.medium,
+          padding: space.medium,
+          borderRadius: corners.large,
+          backgroundColor: colors.mutedSurface,
+        }}
+      >
         <View style={{flexDirection: 'row', alignItems: 'center'}}>
           <Text weight="bold" grow>
             {title}
@@ -261,7 +268,7 @@ function ParentNameFields({draft, index}: EntryProps) {
   const [firstLabel, lastLabel] = parentNameLabels(relationship)
   return (
     <>
-      <View style={{flexDirection: 'row', gap: 12}}>
+      <View style={{flexDirection: 'row', gap: space.medium}}>
         <View style={{flex: 1}}>
           <TextField
             {...first}

@@ -5,6 +5,8 @@ import {useUserForm} from '#/features/user-form/useUserForm'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 
 const captions: {readonly [type: string]: TextKey} = {STUDENT: 'student.photo', PARENT: 'parent.photo'}
 
@@ -14,7 +16,7 @@ export function PersonCard({onUploadingChanged}: {onUploadingChanged: (isUploadi
   const {form, change, storedPhotoId} = useUserForm()
   const {userType, avatar_file_id} = form
   return (
-    <SurfaceCard padding={16} style={{gap: 16}}>
+    <SurfaceCard padding={space.large} style={stacked.large}>
       <ProfilePhotoField
         photoFileId={avatar_file_id}
         storedFileId={storedPhotoId}

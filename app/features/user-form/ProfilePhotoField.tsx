@@ -11,7 +11,7 @@ import {Picture} from '#/platform/picture'
 import {PictureUploadCubit} from '#/school/files/PictureUploadCubit'
 import {UserAvatar} from '#/school/files/UserAvatar'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
 
@@ -71,7 +71,7 @@ export function ProfilePhotoField({
       caption,
     )
   return (
-    <View style={{alignItems: 'center', gap: 8}}>
+    <View style={{alignItems: 'center', gap: space.small}}>
       <View ref={place}>
         <Pressable
           label={`${caption}: ${t('student.photo.change')}`}

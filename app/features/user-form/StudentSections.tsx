@@ -17,6 +17,7 @@ import {textboxIcon} from '#/icons/textboxIcon'
 import {userCircleIcon} from '#/icons/userCircleIcon'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {useHolder, useHolderState} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -64,7 +65,7 @@ export function PersonalSection() {
         onChange={day => change({date_of_birth: day})}
         onClear={() => change({date_of_birth: ''})}
       />
-      <View style={{gap: 6}}>
+      <View style={stacked.tight}>
         <LabelValueText text={t('Gender')} />
         <SegmentedChoice
           label={t('Gender')}

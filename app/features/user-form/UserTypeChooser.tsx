@@ -12,7 +12,7 @@ import {useUserForm} from '#/features/user-form/useUserForm'
 import {identificationBadgeIcon} from '#/icons/identificationBadgeIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Which kind of person is being added. */
@@ -26,10 +26,10 @@ export function UserTypeChooser({types}: {types: readonly Role[]}) {
     <View
       role="radiogroup"
       aria-label={t('Select user type')}
-      style={{flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -4, rowGap: 8}}
+      style={{flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -space.tiny, rowGap: space.small}}
     >
       {types.map(type => (
-        <View key={type} style={{width: `${100 / inRow}%`, paddingHorizontal: 4}}>
+        <View key={type} style={{width: `${100 / inRow}%`, paddingHorizontal: space.tiny}}>
           <RoleChoiceTile
             type={type}
             isSelected={type === form.userType}
@@ -63,8 +63,8 @@ function RoleChoiceTile({type, isSelected, onPress}: RoleChoiceTileProps) {
           flexGrow: 1,
           alignItems: 'center',
           justifyContent: 'center',
-          gap: 6,
-          padding: 8,
+          gap: space.tight,
+          padding: space.small,
           borderRadius: corners.large,
         },
         isSelected && {

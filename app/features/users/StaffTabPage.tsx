@@ -9,6 +9,7 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 
 /** Everybody who works at the school. */
 export function StaffTabPage() {
@@ -33,7 +34,7 @@ function WhatStaffDo() {
     session.schoolManagementEnabled &&
     permissionCodesIn(session, ['TEACHING_ASSIGNMENT_VIEW', 'TEACHING_ASSIGNMENT_MANAGE'])
   return (
-    <View style={{gap: 8, paddingBottom: 12}}>
+    <View style={{gap: space.small, paddingBottom: space.medium}}>
       {mayGiveRoles ? (
         <NavigationTile
           icon={shieldCheckIcon}

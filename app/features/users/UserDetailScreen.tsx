@@ -42,6 +42,7 @@ import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -59,7 +60,7 @@ export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
   useReturn(() => people.reload('selectedUser'))
   return (
     <Screen title={t('User Detail')} actions={<Actions user={user} />}>
-      <ScrollView tabIndex={0} contentContainerStyle={[padding, {gap: 16}]}>
+      <ScrollView tabIndex={0} contentContainerStyle={[padding, {gap: space.large}]}>
         <UserHeaderCard user={user} />
         <UserPersonalInfoCard user={user} />
         <UserContactInfoCard user={user} />
@@ -110,7 +111,7 @@ function UserHeaderCard({user}: {user: SchoolUserRecord}) {
   const isDeactivated = !!user.auth?.deactivated_at
   return (
     <SurfaceCard>
-      <View style={{alignItems: 'center', gap: 12}}>
+      <View style={{alignItems: 'center', gap: space.medium}}>
         <PersonPortrait
           name={name}
           picture={<UserAvatar fileId={user.avatar_file_id} name={name} radius={48} />}

@@ -5,6 +5,7 @@ import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {AcademicCalendarCubit} from '#/school/academic/AcademicCalendarCubit'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {useHolderState, useLoad} from '#/state/useHolder'
 
 interface TermOfEnrollmentProps {
@@ -24,7 +25,7 @@ export function TermOfEnrollment({yearId, termId, onChange}: TermOfEnrollmentPro
   if (terms.length === 0) return null
   const label = texts.t('enroll.scope')
   return (
-    <View style={{gap: 6}}>
+    <View style={stacked.tight}>
       <LabelValueText text={label} />
       <SegmentedChoice
         label={label}

@@ -17,6 +17,8 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
 
 /** Adds a grade, or renames the given one. */
@@ -65,7 +67,7 @@ function GradeFormSheet({grade, onClose}: {grade: GradeOption | undefined; onClo
       {!schoolManagementEnabled ? null : grade ? (
         <Fee grade={grade} onLeave={onClose} />
       ) : (
-        <View style={{gap: 6}}>
+        <View style={stacked.tight}>
           <NumberField
             hasFraction
             label={t('Default tuition amount')}
@@ -92,7 +94,7 @@ function Fee({grade, onLeave}: {grade: GradeOption; onLeave: () => void}) {
     service(Router).push('/supervisor/tuition-templates')
   }
   return (
-    <View style={{alignItems: 'flex-start', gap: 4}}>
+    <View style={{alignItems: 'flex-start', gap: space.tiny}}>
       <Text tone="muted">{t('Default fee: {amount}', {amount})}</Text>
       <Button look="plain" isFlush icon={tagIcon} label={t('Manage fee types')} onPress={openFeeTypes} />
     </View>

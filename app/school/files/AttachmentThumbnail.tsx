@@ -17,7 +17,7 @@ import {formatMediaDuration} from '#/school/files/formatMediaDuration'
 import type {DownloadRequest} from '#/school/files/LocalFileStore'
 import {RemoteVideoThumbnail} from '#/school/files/RemoteVideoThumbnail'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface AttachmentThumbnailProps {
@@ -133,7 +133,7 @@ function AttachmentFileTile({attachment, isCompact}: {attachment: DownloadReques
   const {icon, label} = attachmentTypeIcon(mimeType, filename)
   const details = [label, sizeBytes ? formatByteSize(sizeBytes) : ''].filter(Boolean)
   return (
-    <View style={[centred, {gap: 2, padding: 6}]}>
+    <View style={[centred, {gap: space.hair, padding: space.tight}]}>
       <Icon icon={icon} size={isCompact ? 24 : 32} look="tile" color={colors.asText(colors.brand)} />
       {isCompact ? null : (
         <Text size={12} align="center" numberOfLines={2} isRoomFixed>
@@ -151,4 +151,9 @@ const middle = {alignItems: 'center', justifyContent: 'center'} as const
 const centred = {flex: 1, ...middle}
 const dark = {backgroundColor: '#000000A6'}
 const disc = {...middle, ...dark}
-const badge = {gap: 4, paddingHorizontal: 6, paddingVertical: 2, borderRadius: corners.small}
+const badge = {
+  gap: space.tiny,
+  paddingHorizontal: space.tight,
+  paddingVertical: space.hair,
+  borderRadius: corners.small,
+}

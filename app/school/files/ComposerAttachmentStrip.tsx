@@ -2,6 +2,7 @@ import {ScrollView} from 'react-native'
 import {sidewaysBar} from '#/platform/scroll-bar'
 import type {AttachmentUploadCubit} from '#/school/files/AttachmentUploadCubit'
 import {ComposerAttachmentTile} from '#/school/files/ComposerAttachmentTile'
+import {space} from '#/shell/theme/measures'
 import {useHolderState} from '#/state/useHolder'
 
 /** The files of a message that is being written; nothing while there are none. */
@@ -13,7 +14,7 @@ export function ComposerAttachmentStrip({attachments}: {attachments: AttachmentU
       horizontal
       {...sidewaysBar}
       style={{flexGrow: 0}}
-      contentContainerStyle={{gap: 8, padding: 8}}
+      contentContainerStyle={{gap: space.small, padding: space.small}}
     >
       {drafts.map(draft => (
         <ComposerAttachmentTile

@@ -17,7 +17,7 @@ import {type AttachmentDraft, isDraftBusy} from '#/school/files/AttachmentUpload
 import {isPhoto, isVideo} from '#/school/files/fileNames'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 const size = 88
@@ -111,7 +111,7 @@ function AttachmentKindTile({mimeType, name, mark}: {mimeType: string; name: str
     ? [videoCameraIcon, t('notif.attach.videoLabel')]
     : [isPdf ? filePdfIcon : fileTextIcon, extension]
   return (
-    <View style={[centred, {flex: 1, paddingHorizontal: 6}]}>
+    <View style={[centred, {flex: 1, paddingHorizontal: space.tight}]}>
       {mark ?? <Icon icon={icon} size={32} color={colors.asText(colors.brand)} />}
       {label ? (
         <Text variant="caption" tone="muted" numberOfLines={1} isRoomFixed>
@@ -130,7 +130,7 @@ function RemoveButton({label, onPress}: {label: string; onPress: () => void}) {
       onPress={onPress}
       style={[centred, {position: 'absolute', top: -10, end: -10, width: 44, height: 44}]}
     >
-      <View style={{padding: 4, borderRadius: corners.round, backgroundColor: '#000000B3'}}>
+      <View style={{padding: space.tiny, borderRadius: corners.round, backgroundColor: '#000000B3'}}>
         <Icon icon={xIcon} size={14} color={white} />
       </View>
     </Pressable>

@@ -8,6 +8,7 @@ import {Router} from '#/shell/router/Router'
 import {usePageTitle} from '#/shell/router/usePageTitle'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 
 /** Stands over photos and videos that fill the screen. */
 export function MediaTopBar({title, action}: {title?: string | undefined; action: ReactNode}) {
@@ -19,7 +20,13 @@ export function MediaTopBar({title, action}: {title?: string | undefined; action
   return (
     <View
       role="banner"
-      style={{flexDirection: 'row', alignItems: 'center', gap: 8, padding: 4, paddingTop: top + 4}}
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: space.small,
+        padding: space.tiny,
+        paddingTop: top + space.tiny,
+      }}
     >
       <IconButton icon={arrowLeftIcon} label={t('Back')} color="#FFFFFF" onPress={back} directional />
       <Text

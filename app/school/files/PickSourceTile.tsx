@@ -3,7 +3,7 @@ import type {IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 
 interface PickSourceTileProps {
   icon: IconShape
@@ -17,7 +17,13 @@ export function PickSourceTile({icon, title, subtitle, onPress}: PickSourceTileP
   return (
     <Pressable
       onPress={onPress}
-      style={{flexDirection: 'row', alignItems: 'center', gap: 16, padding: 12, borderRadius: corners.large}}
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: space.large,
+        padding: space.medium,
+        borderRadius: corners.large,
+      }}
     >
       <IconTile icon={icon} size={48} />
       <View style={{flexShrink: 1}}>

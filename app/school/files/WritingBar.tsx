@@ -10,7 +10,7 @@ import {paperPlaneTiltIcon} from '#/icons/paperPlaneTiltIcon'
 import type {AttachmentUploadCubit} from '#/school/files/AttachmentUploadCubit'
 import {ComposerAttachmentStrip} from '#/school/files/ComposerAttachmentStrip'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners, faded} from '#/shell/theme/measures'
+import {corners, faded, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState} from '#/state/useHolder'
 
@@ -47,8 +47,8 @@ export function WritingBar({
   return (
     <PageFoot>
       <ComposerAttachmentStrip attachments={attachments} />
-      <View style={{flexDirection: 'row', alignItems: 'flex-end', gap: 8}}>
-        <View style={{paddingVertical: 4}}>
+      <View style={{flexDirection: 'row', alignItems: 'flex-end', gap: space.small}}>
+        <View style={{paddingVertical: space.tiny}}>
           <IconButton
             icon={paperclipIcon}
             label={t('notif.attach.add')}
@@ -74,7 +74,7 @@ export function WritingBar({
           style={{
             width: 48,
             height: 48,
-            marginVertical: 2,
+            marginVertical: space.hair,
             borderRadius: corners.round,
             alignItems: 'center',
             justifyContent: 'center',

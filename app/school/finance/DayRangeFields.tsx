@@ -3,6 +3,7 @@ import {DateField} from '#/components/DateField'
 import {useSelectableDays} from '#/components/useSelectableDays'
 import {type DayRange, withEnd, withStart} from '#/school/finance/dayRange'
 import {useTexts} from '#/shell/texts/useTexts'
+import {wrapped} from '#/shell/theme/layouts'
 
 interface DayRangeFieldsProps {
   range: DayRange
@@ -14,7 +15,7 @@ export function DayRangeFields({range, onChange}: DayRangeFieldsProps) {
   const {t} = useTexts()
   const days = useSelectableDays()
   return (
-    <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
+    <View style={wrapped.medium}>
       <DateField
         isHalf
         {...days}

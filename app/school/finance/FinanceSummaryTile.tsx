@@ -6,7 +6,7 @@ import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 
 interface FinanceSummaryTileProps {
   label: string
@@ -29,7 +29,7 @@ export function FinanceSummaryTile({label, amount, icon, color}: FinanceSummaryT
         flex: 1,
         minWidth: (room + 24) * textScale,
         overflow: 'hidden',
-        padding: 12,
+        padding: space.medium,
         borderRadius: corners.large,
         backgroundColor: withOpacity(color, 0.2),
       }}

@@ -19,7 +19,8 @@ import {
 } from '#/school/finance/installmentRows'
 import {isSameAmount} from '#/school/finance/money'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {stacked, wrapped} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface InstallmentScheduleEditorProps {
@@ -34,7 +35,7 @@ export function InstallmentScheduleEditor({rows, target, onChange}: InstallmentS
   const {t} = useTexts()
   const sum = sumOfRows(rows)
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       {rows.map((row, index) => (
         <RowName key={row.key} name={t('installment.number', {n: index + 1})}>
           <InstallmentRow
@@ -77,14 +78,21 @@ function InstallmentRow({row, title, target, onChange, onDelete}: InstallmentRow
   const amount = parseDecimalInput(row.amount)
   const share = percentOfTarget(amount, target)
   return (
-    <View style={{gap: 12, padding: 12, borderRadius: corners.large, backgroundColor: colors.mutedSurface}}>
+    <View
+      style={{
+        gap: space.medium,
+        padding: space.medium,
+        borderRadius: corners.large,
+        backgroundColor: colors.mutedSurface,
+      }}
+    >
       <View style={{flexDirection: 'row', alignItems: 'center'}}>
         <Text weight="bold" tone="accent" grow>
           {share ? `${title} · ${isolatedText(share)}` : title}
         </Text>
         <IconButton movesAway icon={trashIcon} size={20} label={t('Delete')} onPress={onDelete} />
       </View>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
+      <View style={wrapped.medium}>
         <DateField
           isHalf
           isRequired

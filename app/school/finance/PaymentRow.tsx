@@ -8,6 +8,8 @@ import {Text} from '#/components/Text'
 import {paymentMethodStyle} from '#/school/finance/paymentMethods'
 import type {TuitionPaymentInfo} from '#/school/finance/records'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface PaymentRowProps {
@@ -26,8 +28,8 @@ export function PaymentRow({payment, title, detail, onPress}: PaymentRowProps) {
   const {icon, color} = paymentMethodStyle(payment_method)
   const receipt = receipt_number && isolatedText(`#${receipt_number}`)
   return (
-    <SurfaceCard padding={12} {...(onPress && {onPress})}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium} {...(onPress && {onPress})}>
+      <View style={beside.medium}>
         <IconTile icon={icon} color={colors[color]} />
         <RowText
           end={

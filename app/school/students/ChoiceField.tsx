@@ -16,7 +16,8 @@ import {
 } from '#/school/students/parentRelationship'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, faded, tinted} from '#/shell/theme/measures'
+import {stacked, wrapped} from '#/shell/theme/layouts'
+import {corners, faded, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -53,7 +54,7 @@ export function ChoiceField({
     isTaken: option !== value && taken.has(option),
   }))
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       {isDropdown ? (
         <Dropdown name={name} value={value} options={options} error={error} onChange={choose} />
       ) : (
@@ -88,9 +89,9 @@ function Chips({name, value, options, onChange}: OptionsProps) {
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View style={{gap: 8}}>
+    <View style={stacked.small}>
       <LabelValueText isRequired text={name} />
-      <View role="radiogroup" aria-label={name} style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+      <View role="radiogroup" aria-label={name} style={wrapped.small}>
         {options.map(({option, label, isTaken}) => {
           const isChosen = option === value
           return (
@@ -106,7 +107,7 @@ function Chips({name, value, options, onChange}: OptionsProps) {
                 minHeight: 48,
                 alignItems: 'center',
                 justifyContent: 'center',
-                paddingVertical: 6,
+                paddingVertical: space.tight,
                 paddingHorizontal: 3,
                 borderRadius: corners.medium,
                 borderWidth: 2,

@@ -17,7 +17,8 @@ import {GradeSectionPills, type PlaceChoice} from '#/school/academic/GradeSectio
 import {type StudentSummary, studentDetail, studentDisplayName} from '#/school/students/records'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners} from '#/shell/theme/measures'
+import {beside, wrapped} from '#/shell/theme/layouts'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 
@@ -83,7 +84,7 @@ function StudentPickerSheet({
       filters={
         <>
           {sectionId ? null : (
-            <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+            <View style={wrapped.small}>
               <GradeSectionPills
                 place={place}
                 onChange={setPlace}
@@ -136,7 +137,7 @@ function StudentRow({student, onPress, isOneOfSeveral}: StudentRowProps) {
       detail={studentDetail(student)}
       chip={
         isOneOfSeveral ? (
-          <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
+          <View style={beside.tiny}>
             <Icon icon={plusIcon} size={18} color={colors.asText(colors.brand)} />
             <Text variant="label" tone="accent">
               {t('studentPicker.add')}
@@ -163,7 +164,7 @@ function ChosenStudents({students, onRemove}: ChosenStudentsProps) {
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <ScrollView horizontal style={{flexGrow: 0}} contentContainerStyle={{gap: 8}}>
+    <ScrollView horizontal style={{flexGrow: 0}} contentContainerStyle={{gap: space.small}}>
       {students.map(student => (
         <Pressable
           key={student.id}
@@ -172,10 +173,10 @@ function ChosenStudents({students, onRemove}: ChosenStudentsProps) {
           style={{
             flexDirection: 'row',
             alignItems: 'center',
-            gap: 8,
+            gap: space.small,
             minHeight: 44,
             maxWidth: 200,
-            paddingHorizontal: 12,
+            paddingHorizontal: space.medium,
             borderRadius: corners.round,
             backgroundColor: colors.track,
           }}

@@ -22,6 +22,7 @@ import {useLoadsOfYear} from '#/session/useLoadsOfYear'
 import {useSession} from '#/session/useSession'
 import {useTeacherAssignments} from '#/session/useTeacherAssignments'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
 import type {Loads} from '#/state/useLoads'
 
@@ -62,7 +63,7 @@ function SubjectMultiPicker({
   }
   const isReady = loads.status === 'success'
   return (
-    <View style={{flexShrink: 1, height: height * 0.85, gap: 12}}>
+    <View style={{flexShrink: 1, height: height * 0.85, gap: space.medium}}>
       <View style={{flexDirection: 'row', alignItems: 'center', minHeight: 48}}>
         <Text role="heading" variant="title" grow>
           {t('subjectPicker.multi.title')}
@@ -179,7 +180,7 @@ function SubjectGroupHeader({label, isAllSelected, onToggle}: SubjectGroupHeader
   const {t} = useTexts()
   const action = t(isAllSelected ? 'subjectPicker.multi.clearAll' : 'subjectPicker.multi.selectAll')
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', paddingTop: 12}}>
+    <View style={{flexDirection: 'row', alignItems: 'center', paddingTop: space.medium}}>
       <Text role="heading" weight="bold" grow>
         {label}
       </Text>

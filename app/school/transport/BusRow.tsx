@@ -9,6 +9,8 @@ import {busIcon} from '#/icons/busIcon'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import type {BusListItemFields} from '#/school/transport/fragments.generated'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** One of several buses to choose from. */
@@ -16,8 +18,8 @@ export function BusRow({bus, onPress}: {bus: BusListItemFields; onPress: () => v
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <SurfaceCard padding={12} onPress={onPress}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium} onPress={onPress}>
+      <View style={beside.medium}>
         <IconTile icon={busIcon} color={colors.amber} />
         <RowText
           end={

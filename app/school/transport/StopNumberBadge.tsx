@@ -1,7 +1,7 @@
 import {View} from 'react-native'
 import {Text} from '#/components/Text'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners} from '#/shell/theme/measures'
+import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface StopNumberBadgeProps {
@@ -19,7 +19,7 @@ export function StopNumberBadge({number, color, isFilled = false}: StopNumberBad
       style={{
         minWidth: 32,
         height: 32,
-        paddingHorizontal: 4,
+        paddingHorizontal: space.tiny,
         alignItems: 'center',
         justifyContent: 'center',
         borderRadius: corners.large,

@@ -10,6 +10,8 @@ import type {BusOverviewRow} from '#/school/transport/busOverviewRows'
 import {directionLook} from '#/school/transport/directionLook'
 import {busLabel, isReturnTrip, occupancyText} from '#/school/transport/records'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** One of many trips to choose from. */
@@ -18,9 +20,9 @@ export function TripPickerRow({row: {bus, templates}, onPress}: {row: BusOvervie
   const colors = useColors()
   const [first] = templates
   return (
-    <SurfaceCard padding={12} onPress={onPress}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
-        <View style={{gap: 4}}>
+    <SurfaceCard padding={space.medium} onPress={onPress}>
+      <View style={beside.medium}>
+        <View style={stacked.tiny}>
           {templates.map(template => {
             const color = isReturnTrip(template) ? '#F88407' : colors.brand
             return (
@@ -57,12 +59,7 @@ export function TripPickerRow({row: {bus, templates}, onPress}: {row: BusOvervie
 function Figure({icon, label, text}: {icon: IconShape; label: string; text: string}) {
   const colors = useColors()
   return (
-    <View
-      {...namedView}
-      role="img"
-      aria-label={`${label}: ${text}`}
-      style={{flexDirection: 'row', alignItems: 'center', gap: 4}}
-    >
+    <View {...namedView} role="img" aria-label={`${label}: ${text}`} style={beside.tiny}>
       <Icon icon={icon} size={16} color={colors.asText(colors.mutedText)} />
       <Text variant="caption">{text}</Text>
     </View>

@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {Text} from '#/components/Text'
+import {space} from '#/shell/theme/measures'
 
 interface PersonPortraitProps {
   picture: ReactNode
@@ -12,12 +13,14 @@ interface PersonPortraitProps {
 
 /** Tells whose page it is. */
 export const PersonPortrait = ({picture, name, detail, children}: PersonPortraitProps) => (
-  <View style={{alignItems: 'center', gap: 8}}>
+  <View style={{alignItems: 'center', gap: space.small}}>
     {picture}
     <Text role="heading" variant="headline" align="center">
       {name}
     </Text>
     {detail ? <Text tone="muted">{detail}</Text> : null}
-    <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 8}}>{children}</View>
+    <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.small}}>
+      {children}
+    </View>
   </View>
 )

@@ -10,6 +10,8 @@ import {UserAvatar} from '#/school/files/UserAvatar'
 import {type SchoolUserRecord, staffDisplayName} from '#/school/users/records'
 import {accountLook, roleColor} from '#/school/users/userLook'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface UserListTileProps {
@@ -32,10 +34,12 @@ export function UserListTile({user, onPress}: UserListTileProps) {
     </>
   )
   return (
-    <SurfaceCard padding={12} onPress={onPress}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={space.medium} onPress={onPress}>
+      <View style={beside.medium}>
         <UserAvatar fileId={user.avatar_file_id} name={name} radius={24} />
-        <RowText end={isLarge ? chips : <View style={{alignItems: 'flex-end', gap: 4}}>{chips}</View>}>
+        <RowText
+          end={isLarge ? chips : <View style={{alignItems: 'flex-end', gap: space.tiny}}>{chips}</View>}
+        >
           <Text weight="medium" numberOfLines={2}>
             {name}
           </Text>

@@ -8,7 +8,7 @@ import {PeopleSearchSheet} from '#/school/users/PeopleSearchSheet'
 import type {SchoolUserRecord} from '#/school/users/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {corners, tinted} from '#/shell/theme/measures'
+import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -58,9 +58,9 @@ function AddNewRow({label, onPress}: {label: string; onPress: () => void}) {
       style={{
         flexDirection: 'row',
         alignItems: 'center',
-        gap: 12,
+        gap: space.medium,
         minHeight: 56,
-        paddingHorizontal: 16,
+        paddingHorizontal: space.large,
         borderRadius: corners.large,
         backgroundColor: withOpacity(colors.brand, tinted),
       }}

@@ -7,6 +7,7 @@ import type {Route} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 
 /** Stands where a page was opened without what it needs, as by its address, and leads on or back. */
 export function RouteFallbackPage({target}: {target: NonNullable<Route['without']>}) {
@@ -17,7 +18,7 @@ export function RouteFallbackPage({target}: {target: NonNullable<Route['without'
   }, [target])
   return (
     <Screen title={t('Sudrin')}>
-      <View style={{flex: 1, alignItems: 'center', justifyContent: 'center', padding: 24}}>
+      <View style={{flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.larger}}>
         <Text align="center">{t('Something went wrong')}</Text>
       </View>
     </Screen>

@@ -14,6 +14,26 @@ export const corners = {
   round: 999,
 } as const
 
+/** How far things stand from each other, and from the edge of what they stand in. */
+export const space = {
+  /** Between lines that belong together. */
+  hair: 2,
+  /** Between a name and what is said of it. */
+  tiny: 4,
+  /** Between an icon and its word. */
+  tight: 6,
+  /** Between chips, buttons and rows. */
+  small: 8,
+  /** Between cards and fields, and between a row's icon and its text. */
+  medium: 12,
+  /** Inside cards, and at the sides of a phone's page. */
+  large: 16,
+  /** At the sides of a wide page, and between groups. */
+  larger: 24,
+  /** Around what stands alone on a page. */
+  largest: 32,
+} as const
+
 /** The opacity of what cannot be used now. */
 export const faded = 0.45
 
