@@ -163,6 +163,7 @@ test('a school keeps events silent, and what parents cannot see is silent by its
   await signIn(owner)
   await page.goto('/supervisor/notification-settings')
   const excuses = page.getByRole('switch', {name: 'عذر غياب جديد'})
+  const saved = page.waitForResponse(answer => /"mutation/.test(answer.request().postData() ?? ''))
   await excuses.click()
   await page.getByRole('radio', {name: 'تطبيق أولياء الأمور'}).click()
   await expect(excuses).toHaveCount(0)
@@ -170,6 +171,7 @@ test('a school keeps events silent, and what parents cannot see is silent by its
   await expect(marks).toBeDisabled()
   await expect(marks).not.toBeChecked()
   await expect(page.getByText('متوقف بسبب إخفاء «العلامات» عن أولياء الأمور').first()).toBeVisible()
+  await saved
   await page.reload()
   await expect(excuses).not.toBeChecked()
 })

@@ -34,10 +34,16 @@ test.each([
       getSchoolUser: async () => ({first_name: 'Sami', last_name: ''}),
     } as unknown as UsersRepository)
     let present = post({approval_status: 'PENDING'})
+    let news: (() => unknown)[] = []
     const repository = {
-      getAnnouncement: async () => present,
+      getAnnouncement: async () => {
+        await news.shift()?.()
+        return present
+      },
       approveAnnouncement: async () => {
         present = post({approval_status: status, approved_by_user_id: by})
+        // News of the decision loads it once more, and takes longer.
+        news = [() => void review.reload('post'), () => new Promise(resolve => setTimeout(resolve))]
         throw new AppException('lost', {mayHaveArrived: true})
       },
     } as unknown as AnnouncementsRepository

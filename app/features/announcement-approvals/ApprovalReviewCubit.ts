@@ -83,7 +83,8 @@ export class ApprovalReviewCubit extends LoadingHolder<ApprovalReviewState> {
         await save()
       } catch (error) {
         await this.reload('post')
-        const {approval_status, approved_by_user_id, approval_decided_at} = this.state.post ?? {}
+        // News of the decision may have it loaded once more.
+        const {approval_status, approved_by_user_id, approval_decided_at} = (await this.latest('post')) ?? {}
         if (approval_status !== 'APPROVED' && approval_status !== 'REJECTED') throw error
         const isOwn = approved_by_user_id === service(SessionCubit).state.user?.id
         if (isOwn && approval_status === decision) return
