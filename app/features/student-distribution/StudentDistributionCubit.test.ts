@@ -110,6 +110,7 @@ test('the trip that is worked on counts who comes and goes; a refused change is 
   expect([...map.state.focus!.members!]).toEqual(['omar', 'rim'])
   expect(isOverCapacity(map.state.focus)).toBe(true)
 
+  server.listTemplateStudents = async () => [{student_user_id: 'omar'}, {student_user_id: 'rim'}]
   server.removeStudentFromTemplate.mockRejectedValueOnce(new Error('refused'))
   await expect(toggle('omar')).rejects.toThrow('refused')
   expect(map.state.focus!.members).toContain('omar')
@@ -118,6 +119,17 @@ test('the trip that is worked on counts who comes and goes; a refused change is 
 
   await map.assignToTrip(rider('omar'), north!)
   expect([...map.state.focus!.members!]).toEqual(['rim'])
+})
+
+test('whoever has joined the trip that is worked on counts there, also when the answer was lost', async () => {
+  const {map, server, toggle} = await distribution([pin('rim')])
+  await map.focusTrip(south!)
+  server.assignStudentToTemplate.mockImplementationOnce(async () => {
+    server.listTemplateStudents = async () => [{student_user_id: 'omar'}, {student_user_id: 'rim'}]
+    throw new Error('no answer')
+  })
+  await expect(toggle('rim')).rejects.toThrow('no answer')
+  await vi.waitFor(() => expect([...map.state.focus!.members!]).toEqual(['omar', 'rim']))
 })
 
 test('a student is taken off a trip that was added meanwhile, and by the place that he has got on it', async () => {

@@ -232,7 +232,8 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
       this.emit({focus: {row, members: new Set(riders.map(({student_user_id}) => student_user_id))}})
       return riders
     } catch (error) {
-      if (isCurrent()) {
+      // Those who are known stay.
+      if (isCurrent() && !this.state.focus?.members) {
         tellFailure(error)
         this.clearFocus()
       }
@@ -323,6 +324,8 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
       if (wasMember !== undefined && focusLoad === this.#focusLoad) this.#showMember(userId, wasMember)
       // Some of it may have been done.
       reload()
+      const {focus} = this.state
+      if (focus?.members) void this.#loadMembers(focus.row)
       throw error
     }
   }
