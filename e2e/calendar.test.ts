@@ -96,3 +96,18 @@ test('what somebody adds to the month that is shown is there on coming back to i
   await page.getByRole('tab', {name: 'Calendar'}).click()
   await expect(page.getByRole('button', {name: /Fire drill.*Meeting/})).toBeVisible()
 })
+
+test('a day off that is moved stays a single day', async ({page, signIn}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/calendar/holidays')
+  await page.getByRole('button', {name: 'Add holiday'}).click()
+  const dialog = page.getByRole('dialog')
+  for (const day of [20, 10]) {
+    await dialog.getByRole('button', {name: /^Start Date/}).click()
+    await dialog
+      .last()
+      .getByRole('button', {name: new RegExp(`^${day} `)})
+      .click()
+    await expect(dialog.getByRole('button', {name: new RegExp(`^End Date, .*-${day}$`)})).toBeVisible()
+  }
+})

@@ -111,6 +111,33 @@ test('an amount is booked as its user reads it, or not at all', async ({page, sc
   expect(sums.sort()).toEqual(ways.flatMap(([, booked]) => booked ?? []).sort())
 })
 
+test('whoever has chosen a type that a colleague deletes is asked for another', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const colleague = await TestClient.signIn(school, '0911000002')
+  const add = 'mutation {expenseTypeCreate(input: {name: "الهدايا"}) {id}}'
+  const {id} = (await colleague.ask(add)).expenseTypeCreate
+  await signIn('0911000001')
+  await page.goto('/supervisor/expenses')
+  await page.getByRole('button', {name: 'Add an expense'}).first().click()
+  const dialog = page.getByRole('dialog')
+  const save = dialog.getByRole('button', {name: 'Add an expense'})
+  const gifts = dialog.getByRole('radio', {name: 'الهدايا'})
+  await dialog.getByRole('textbox', {name: 'Amount (SYP)'}).fill('500')
+  await dialog.getByRole('textbox', {name: 'Description'}).fill('ورد ليوم المعلّم')
+  await gifts.click()
+  await colleague.ask('mutation ($id: ID!) {expenseTypeDelete(id: $id) {id}}', {id})
+  await save.click()
+  await expect(gifts).toHaveCount(0)
+  await save.click()
+  await expect(page.getByText('Choose an expense type')).toBeVisible()
+  await dialog.getByRole('radio').first().click()
+  await save.click()
+  await expect(page.getByText('ورد ليوم المعلّم')).toBeVisible()
+})
+
 test('an empty list says so too when its sums cannot be loaded', async ({page, school, signIn}) => {
   await school.control('foundSchool', {phone: '0922000001'})
   await signIn('0922000001')

@@ -380,8 +380,10 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     } catch (error) {
       StateHolder.onChangeFailed(error)
       this.fail(error)
-      // The server may have made the change all the same, or somebody else has deleted what was to be changed.
-      if (mayHaveArrived(error) || isNotFound(error)) void reloadStale()
+      // The server may have made the change all the same.
+      if (mayHaveArrived(error)) void reloadStale()
+      // Somebody else has deleted what was to be changed, or what was chosen for it.
+      else if (isNotFound(error)) for (const {repeat} of this.#loads.values()) void repeat()
       throw error
     } finally {
       this.#show({saving: --this.#changes > 0})

@@ -18,6 +18,7 @@ import {mayListSubjects} from '#/school/subjects/mayListSubjects'
 import {pickSubjectWithGrade} from '#/school/subjects/pickSubjectWithGrade'
 import type {SubjectOfGrade} from '#/school/subjects/teacherSubjects'
 import type {TeacherAssignmentItem} from '#/school/teacher-assignments/TeacherAssignmentsRepository'
+import {permissionCodesIn} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
@@ -70,13 +71,17 @@ interface TargetScopeSheetProps {
 
 function TargetScopeSheet({current, onPick}: TargetScopeSheetProps) {
   const texts = useTexts()
-  const hasSubjects = mayListSubjects(useSession())
+  const session = useSession()
+  const isOffered = (scope: TargetScope) => {
+    if (scope === 'SUBJECT') return mayListSubjects(session)
+    return scope !== 'SECTION' || permissionCodesIn(session, ['SECTION_VIEW', 'STUDENT_VIEW'])
+  }
   return (
     <PickerSheet
       title={texts.t('Target Scope')}
       icon={usersThreeIcon}
       options={scopes
-        .filter(([scope]) => scope !== 'SUBJECT' || hasSubjects)
+        .filter(([scope]) => isOffered(scope))
         .map(([scope, icon]) => ({
           key: scope,
           label: targetScopeLabel(scope, texts),

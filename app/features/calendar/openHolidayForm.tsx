@@ -83,14 +83,17 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
         autoFocus={!holiday}
       />
       <View style={wrapped.medium}>
-        {/* Most holidays are a single day. */}
+        {/* Most holidays are a single day, and stay one when they are moved. */}
         <DateField
           isHalf
           {...days}
           isRequired
           label={t('Start Date')}
           value={start_date}
-          onChange={start => form.change({start_date: start, end_date: end_date ?? start})}
+          onChange={start => {
+            const isOneDay = !end_date || end_date === start_date
+            form.change({start_date: start, end_date: isOneDay ? start : end_date})
+          }}
         />
         <DateField
           isHalf

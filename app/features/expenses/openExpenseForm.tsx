@@ -58,19 +58,19 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
   })
   const {amount, expense_date, description, notes} = form.fields
   const offered = types.filter(({id, is_active}) => is_active || id === expense?.expense_type_id)
-  // Where there is but one, nobody has to say so.
-  const typeId = form.fields.expense_type_id ?? (offered.length === 1 ? offered[0]!.id : undefined)
+  // Where there is but one, nobody has to say so. A colleague may have deleted the chosen one.
+  const type = offered.length === 1 ? offered[0] : offered.find(({id}) => id === form.fields.expense_type_id)
 
   const amountLabel = `${t('Amount')} (${t('currency.symbol')})`
   const save = async () => {
     const sum = parseDecimalInput(amount)
     if (sum === undefined || sum <= 0) return showFieldWarning(amountLabel, t('Enter a valid amount'))
-    if (!typeId) return showAppSnackbar(t('expense.form.typeRequired'), 'warning')
+    if (!type) return showAppSnackbar(t('expense.form.typeRequired'), 'warning')
     if (!description.trim()) return showFieldRequiredWarning(t('expense.form.description'))
     const fields = {
       ...form.fields,
       amount: sum,
-      expense_type_id: typeId,
+      expense_type_id: type.id,
       description: description.trim(),
       notes: notes.trim(),
     }
@@ -113,7 +113,7 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
           <SegmentedChoice
             label={t('expense.form.type')}
             options={offered.map(({id, name}) => ({value: id, label: name}))}
-            value={typeId}
+            value={type?.id}
             onChange={id => form.change({expense_type_id: id})}
           />
         </View>
