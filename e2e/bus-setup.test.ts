@@ -108,6 +108,37 @@ test('whoever is not enrolled for the bus any more is enrolled on the way to a t
   await expect(page.getByRole('heading', {name: 'Students (22)'})).toBeVisible()
 })
 
+test('who is adding students to a trip that a colleague deletes is not led to another one', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const colleague = await TestClient.signIn(school, '0911000002')
+  const {busCreate} = await colleague.ask('mutation {busCreate(input: {name: "Hope"}) {id}}')
+  const add = async (name: string): Promise<string> => {
+    const {busTripTemplateCreate} = await colleague.ask(
+      'mutation ($input: BusTripTemplateCreateInput!) {busTripTemplateCreate(input: $input) {id}}',
+      {input: {bus_id: busCreate.id, name, direction: 'GO_TO_SCHOOL'}},
+    )
+    return busTripTemplateCreate.id
+  }
+  const id = await add('Mezzeh')
+  await add('Kafr Sousa')
+  await signIn('0911000001')
+  await page.goto('/supervisor/bus-people-picker')
+  await page.getByRole('button', {name: /^Mezzeh/}).click()
+  await page.getByRole('button', {name: 'Add students'}).click()
+  const student = page
+    .getByRole('dialog')
+    .getByRole('button', {name: /Without a trip/})
+    .nth(1)
+  await expect(student).toBeVisible()
+  await colleague.ask('mutation ($id: ID!) {busTripTemplateDelete(id: $id) {id}}', {id})
+  await student.click()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('heading', {name: 'Choose a trip'})).toBeVisible()
+})
+
 test('what was set up though its answer was lost is there once, beside what a colleague has added', async ({
   page,
   school,

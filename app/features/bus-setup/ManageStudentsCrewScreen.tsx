@@ -56,8 +56,9 @@ export function ManageStudentsCrewScreen({extra}: ScreenProps<Pages['/supervisor
     t('Saving'),
   )
   const trips = pairTripTemplates(bus?.trip_templates ?? [])
-  const asked = trips.find(entry => entry.some(({id}) => id === templateId))
-  const trip = asked ?? (trips.length === 1 ? trips[0] : undefined)
+  // Nobody is put on another trip because a colleague has deleted the one that was chosen.
+  const trip =
+    templateId || trips.length > 1 ? trips.find(entry => entry.some(({id}) => id === templateId)) : trips[0]
   return (
     <Screen
       title={t(trip ? 'Trip people' : 'Manage students & crew')}

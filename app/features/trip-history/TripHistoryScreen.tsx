@@ -22,7 +22,6 @@ export function TripHistoryScreen({extra}: ScreenProps<Pages['/supervisor/transp
       <HolderList
         holder={history}
         part="trips"
-        reloadsOnReturn={false}
         gap={space.small}
         rowHeight={100}
         empty={{icon: clockCounterClockwiseIcon, message: t('No trips yet')}}
