@@ -82,6 +82,24 @@ test('the gate tells a card’s fault from the network’s', async ({page, signI
   }).toPass()
 })
 
+test('a phone that stays at the gate overnight begins anew in the morning', async ({
+  page,
+  signIn,
+  school,
+}) => {
+  const [card] = await cardsOfNewcomers(school, 1)
+  await page.clock.install()
+  await signIn('0911000001')
+  await openGate(page)
+  await hold(page, card!.value)
+  const count = page.getByRole('heading', {name: 'Recorded so far 1'})
+  await expect(count).toBeVisible()
+  const day = 24 * 60 * 60
+  await school.control('moveClock', {seconds: day})
+  await page.clock.fastForward(day * 1000)
+  await expect(count).toBeHidden()
+})
+
 /** Those of the first student. */
 async function openCards(page: Page) {
   await page.goto('/supervisor/students')

@@ -6,6 +6,7 @@ import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
+import {useNextDay} from '#/components/useNextDay'
 import {StudentCardsRepository} from '#/features/cards/StudentCardsRepository'
 import {scanEntry, scanStudentName, scanWarningText} from '#/features/cards/scanLog'
 import {showCardScanSheet} from '#/features/cards/showCardScanSheet'
@@ -26,6 +27,8 @@ export function GateAttendanceScreen() {
   const padding = usePagePadding()
   /** Since the page was opened; the latest first. */
   const [recorded, setRecorded] = useState<readonly {readonly tagId: string; readonly name: string}[]>([])
+  // A phone may stay at the gate overnight.
+  useNextDay(() => setRecorded([]))
   const scan = () =>
     showCardScanSheet(page, {
       title: t('Gate attendance'),
