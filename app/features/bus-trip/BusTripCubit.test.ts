@@ -2,6 +2,7 @@ import {afterEach, beforeEach, expect, test, vi} from 'vitest'
 import {FloatingCubit} from '#/components/floating/FloatingCubit'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import {StudentRecordings} from '#/features/bus-trip/StudentRecordings'
+import {UndoCountdown} from '#/features/bus-trip/UndoCountdown'
 import {BusLocationSharing} from '#/features/trip-tracking/BusLocationSharing'
 import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
 import {GpsQueueStore} from '#/features/trip-tracking/GpsQueueStore'
@@ -229,6 +230,20 @@ test('a driver hears that the school does not know whom he recorded on a trip th
   await settle()
   expect(notices()).toHaveLength(1)
   expect(cubit.state.activeTrip).toBeUndefined()
+})
+
+test('whoever was tapped just before the office ended the trip is named as well', async () => {
+  server.running = {bus: trip('other')}
+  await cubit.selectBus('bus')
+  await settle()
+  server.recordStudentEvent = async () => {
+    throw new ApiException('This trip has ended')
+  }
+  new UndoCountdown().start('board', () => void cubit.runStudentAction('board', 'omar'))
+  server.running = {}
+  await cubit.refreshActiveTrip()
+  await settle()
+  expect(service(FloatingCubit).state.layers).toHaveLength(1)
 })
 
 test.for([

@@ -8,6 +8,7 @@ import {sharedRequest} from '#/features/bus-trip/sharedRequest'
 import {startedAlreadyText, TripStarter} from '#/features/bus-trip/TripStarter'
 import {TripTracking} from '#/features/bus-trip/TripTracking'
 import type {RecordedAction} from '#/features/bus-trip/tripStudentActions'
+import {UndoCountdown} from '#/features/bus-trip/UndoCountdown'
 import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
 import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
 import {lifecycle} from '#/platform/lifecycle'
@@ -432,6 +433,8 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   async #forgetTrip(tripId: string): Promise<void> {
     void this.marker.clearIfTrip(tripId)
     if (this.state.activeTrip?.id === tripId) {
+      // The driver hears that whoever has just got on is not known to the school.
+      UndoCountdown.finishAll()
       this.#tripAnswers.overtake()
       this.emit(withoutTrip)
       // Whoever ends it himself need not be told.
