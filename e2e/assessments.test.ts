@@ -109,6 +109,7 @@ test('an assessment that was begun for one term is saved there, also where it co
   const form = page.getByRole('dialog')
   await expect(field(page, 'اسم التقييم')).toHaveValue('اختبار سريع')
   await expect(form.getByText('الفصل الأول')).toBeVisible()
+  await expect(button(form, 'إضافة تقييم')).toBeEnabled()
   await page.keyboard.press('Enter')
   await expect(form).toBeHidden()
   await expect(first).toBeChecked()

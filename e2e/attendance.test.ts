@@ -118,7 +118,9 @@ test('a class that could not be sent waits for its teacher, also on the next day
   await expect(button(page, /^الصف الأول/)).toBeVisible()
   await expect(late).not.toBeChecked()
 
-  await school.control('moveClock', {seconds: 24 * 60 * 60})
+  const day = 24 * 60 * 60
+  await school.control('moveClock', {seconds: day})
+  await page.clock.install({time: Date.now() + day * 1000})
   await page.reload()
   await expect(button(page, 'Select section'), 'nobody takes yesterday’s class for today’s').toBeVisible()
   const kept = button(page, /^الصف الثاني.*Not submitted yet/)

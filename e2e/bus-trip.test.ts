@@ -13,7 +13,10 @@ async function startTrip(page: Page) {
   await page.goto('/supervisor/transport-trip')
   await page.getByRole('button', {name: /^حافلة 1/}).click()
   await page.getByRole('button', {name: 'Start Trip'}).click()
+  const started = page.waitForResponse(one => !!one.request().postData()?.includes('BusTripStart'))
   await page.getByRole('button', {name: 'Confirm the bus location and start the trip'}).click()
+  // The page may hear of the trip before its start is answered.
+  await started
   await expect(page.getByRole('button', {name: 'End Trip'})).toBeVisible()
 }
 
@@ -230,7 +233,7 @@ test('on a small phone the next student comes into view by himself, with a netwo
     await expect(button(page, 'Boarded', stop)).toBeInViewport({ratio: 1})
     await button(page, 'Boarded', stop).click()
     // Meanwhile it can be taken back.
-    await expect(page.getByRole('button', {name: /^Undo/})).toBeInViewport({ratio: 1})
+    await expect(button(page, 'Undo', stop)).toBeInViewport({ratio: 1})
   }
 })
 

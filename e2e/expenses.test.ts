@@ -33,7 +33,9 @@ test('what is spent shows in the month’s sums, and outlives the type it was re
     await expect(page.getByText(/may have been saved/)).toBeVisible()
     await school.control('addFault', {on: 'ExpenseCreate', times: 1, drop: 'reply'})
     const add = dialog.getByRole('button', {name: 'Add an expense'})
+    const isLost = page.waitForEvent('requestfailed')
     await add.click()
+    await isLost
     await expect(add, 'the form is free again at once').toBeEnabled()
     await add.click()
     await page
