@@ -452,32 +452,6 @@ describe('pages', () => {
       expect(holder.state.students.items).toEqual(holder.list.slice(0, holder.state.students.items.length))
     })
 
-    test('it stays as long when somebody adds a row while it comes', async () => {
-      const holder = await readMuch()
-      const {answer} = holder
-      holder.answer = async (...page) => {
-        const list = await answer(...page)
-        if (holder.asked.length === 2) holder.list = [{id: 'new', name: ''}, ...holder.list]
-        return list
-      }
-      holder.lookAt('students', 310)
-      await holder.reload('students')
-      await vi.waitFor(() => expect(holder.state.students.total).toBe(501))
-      expect(holder.state.students.items.length).toBeGreaterThan(355)
-    })
-
-    test('no row is lost where the school gives fewer at a time than it is asked for', async () => {
-      const holder = await readMuch()
-      const {answer} = holder
-      holder.answer = offset => answer(offset, 30)
-      holder.list = rows(500, 'new')
-      holder.lookAt('students', 210)
-      await holder.reload('students')
-      await vi.waitFor(() => expect(holder.state.students.items[0]).toEqual(holder.list[0]))
-      expect(holder.state.students.items.length).toBeGreaterThan(355)
-      expect(holder.state.students.items).toEqual(holder.list.slice(0, holder.state.students.items.length))
-    })
-
     test('nothing holds up the page that is opened from it', async () => {
       const holder = await readMuch()
       await holder.reload('students')

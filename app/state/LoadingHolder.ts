@@ -1,8 +1,7 @@
 import {askBeforeClosing} from '#/platform/closing'
 import {untilReleased} from '#/platform/press/press'
-import type {ListPage} from '#/state/ListPage'
-import {mergeDistinctByKey} from '#/state/mergeDistinctByKey'
 import {oneAtATime} from '#/state/oneAtATime'
+import {type FetchPage, PageReader, type Pages} from '#/state/PageReader'
 import {StateHolder} from '#/state/StateHolder'
 import {forgotten, saveAfter, whileSaving} from '#/state/unsavedChanges'
 
@@ -20,20 +19,6 @@ export interface Progress<Part extends string> {
   readonly loads: {readonly [Name in Part | `${Part}.more`]?: LoadState}
 }
 
-interface Entry {
-  readonly id: string
-}
-
-type Pages = ListPage<Entry>
-
-/** Gives rows from an offset on. `limit` says how many are wanted; a list may give fewer or more. */
-type FetchPage<Page> = (offset: number, limit?: number) => Promise<Page>
-
-/** When a long list is loaded again, its rows come in pages of at most so many. */
-const largestPage = 100
-/** The page that comes first begins so many rows before the one that its user looks at. */
-const rowsBefore = 10
-
 /** The last load of a part. */
 interface Load {
   readonly of: unknown
@@ -41,7 +26,7 @@ interface Load {
   readonly repeat: () => Promise<void>
   /** Resolves when the load has ended. */
   done?: Promise<void>
-  /** Resolves when the pages of a long list have come that follow its first one; absent when none are under way. */
+  /** Resolves when the rest of a long list has come; absent when none is under way. */
   others?: Promise<void> | undefined
 }
 
@@ -87,9 +72,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
   readonly #loads = new Map<keyof Data, Load>()
   readonly #present = new Set<string>()
   readonly #edits = new Map<keyof Data, Edits>()
-  readonly #pages = new Map<keyof Data, FetchPage<Pages>>()
-  readonly #pageSizes = new Map<keyof Data, number>()
-  readonly #places = new Map<keyof Data, number>()
+  readonly #readers = new Map<keyof Data, PageReader>()
   #changes = 0
 
   constructor(empty: Data) {
@@ -128,7 +111,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
 
   /** Whether the part is a list that `loadMore` can continue. */
   isPaged(part: PartOf<Data>): boolean {
-    return this.#pages.has(part)
+    return this.#readers.has(part)
   }
 
   /**
@@ -149,6 +132,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
       this.#edits.delete(part)
       this.#show({[part]: this.#empty[part]})
     }
+    this.#progress(part, {status: 'loading'})
     load.done = this.#fill(part, part, async () => {
       // Changes that are being saved come first: the answer would hold some of them and lack others.
       const {open = []} = this.#edits.get(part) ?? {}
@@ -190,7 +174,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
 
   /** Which row of a long list its user looks at. */
   lookAt(part: PartOf<Data>, place: number): void {
-    this.#places.set(part, place)
+    this.#readers.get(part)!.place = place
   }
 
   /**
@@ -202,62 +186,25 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     request: FetchPage<Data[Part] & Pages>,
     of?: unknown,
   ): Promise<void> {
-    this.#pages.set(part, request)
-    let isNew = true
-    const loadFirst = async () => {
-      // Another search begins with its first page.
-      const wanted = isNew ? 0 : this.#pagesOf(part).items.length
-      isNew = false
-      if (wanted > largestPage) return (await this.#loadAround(part)) as Data[Part]
-      const limit = wanted > this.#pageSizes.get(part)! ? wanted : undefined
-      let list: Pages = await request(0, limit)
-      const size = list.items.length
-      if (!limit) this.#pageSizes.set(part, size)
-      while (list.items.length < Math.min(wanted, list.total)) {
-        const offsets = nextOffsets(list, size).filter(offset => offset < wanted)
-        list = (await Promise.all(offsets.map(offset => request(offset, limit)))).reduce(joined, list)
-      }
-      return list as Data[Part]
+    const reader = new PageReader(request, () => this.state[part] as Pages)
+    this.#readers.set(part, reader)
+    const read = async () => {
+      if (!reader.isLong) return reader.read()
+      const load = this.#loads.get(part)!
+      const list = await reader.readInView()
+      load.others = this.#loadOthers(part, load, reader)
+      return list
     }
-    return this.load(part, loadFirst, of)
+    return this.load(part, read as () => Promise<Data[Part]>, of)
   }
 
-  /** Loads again what is seen of a list of which much was read; the others follow. */
-  async #loadAround(part: PartOf<Data>): Promise<Pages> {
-    const load = this.#loads.get(part)!
-    const offset = Math.max(0, (this.#places.get(part) ?? 0) - rowsBefore)
-    const page = await this.#pages.get(part)!(offset, largestPage)
-    load.others = this.#loadOthers(part, load, page, offset).finally(() => {
-      load.others = undefined
-    })
-    return renewed(this.#pagesOf(part), page, offset)
-  }
-
-  /** The rest of a list whose `page` is there: one request after another, so that nothing else has to wait for it. */
-  async #loadOthers(part: PartOf<Data>, load: Load, page: Pages, offset: number): Promise<void> {
+  /** The rest of a long list, once what its user looks at is there: nothing else has to wait for it. */
+  async #loadOthers(part: PartOf<Data>, load: Load, reader: PageReader): Promise<void> {
     await load.done
-    const request = this.#pages.get(part)!
-    const isOvertaken = () => this.isClosed || this.#loads.get(part) !== load
-    let list: Pages = {items: [], total: page.total}
-    let start = 0
-    try {
-      do {
-        if (isOvertaken()) return
-        if (this.isCovered) return this.reloader(part)()
-        const size = start < offset ? Math.min(offset - start, largestPage) : largestPage
-        // The page came before the others: their total is newer.
-        const {items, total} = start === offset ? {...page, total: list.total} : await request(start, size)
-        // A list may give fewer rows than it is asked for. When one is added meanwhile, others come twice and count twice.
-        start += items.length || size
-        list = {items: mergeDistinctByKey(list.items, items, item => item.id), total}
-      } while (start < Math.min(this.#pagesOf(part).items.length, list.total))
-      await untilReleased()
-      if (!isOvertaken()) this.#show({[part]: list})
-    } catch (error) {
-      if (isOvertaken()) return
-      this.#progress(part, {status: 'failure', error})
-      this.fail(error)
-    }
+    const mayGoOn = () => !this.isClosed && !this.isCovered && this.#loads.get(part) === load
+    if (mayGoOn()) await this.#fill(part, part, () => reader.read(mayGoOn))
+    if (this.isCovered) this.reloader(part)()
+    load.others = undefined
   }
 
   /**
@@ -265,14 +212,8 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
    * another page is on its way. Never rejects: `loads['<part>.more']` tells how it went.
    */
   loadMore(part: PartOf<Data>, isSifted = false): Promise<void> {
-    return this.loadFurther(part, async () => {
-      const offsets = nextOffsets(this.#pagesOf(part), this.#pageSizes.get(part)!)
-      const request = this.#pages.get(part)!
-      const next = await Promise.all(
-        offsets.slice(0, isSifted ? undefined : 1).map(offset => request(offset)),
-      )
-      return next.reduce(joined, this.#pagesOf(part)) as Data[typeof part]
-    })
+    const read = () => this.#readers.get(part)!.readMore(isSifted)
+    return this.loadFurther(part, read as () => Promise<Data[typeof part]>)
   }
 
   /** Like `loadMore`, for lists without offsets: `request` answers the whole part, with the new rows in it. */
@@ -284,6 +225,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     const {loads} = this.state
     // After a reload that failed, the list can still be continued.
     if (!this.has(part) || loads[part]?.status === 'loading' || loads[more]?.status === 'loading') return
+    this.#progress(more, {status: 'loading'})
     await this.#fill(part, more, request)
   }
 
@@ -398,7 +340,6 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
   ): Promise<void> {
     const load = this.#loads.get(part)
     const isOvertaken = () => this.#loads.get(part) !== load
-    this.#progress(name, {status: 'loading'})
     try {
       // Rows do not move under a finger.
       const value = await request().finally(untilReleased)
@@ -428,10 +369,6 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
   #show(change: object): void {
     this.emit(change as Partial<Data & Progress<PartOf<Data>>>)
   }
-
-  #pagesOf(part: keyof Data): Pages {
-    return this.state[part] as unknown as Pages
-  }
 }
 
 const failureOf = (outcome: Promise<unknown>): Promise<unknown> =>
@@ -439,21 +376,3 @@ const failureOf = (outcome: Promise<unknown>): Promise<unknown> =>
     () => undefined,
     error => error,
   )
-
-/** Where the next pages begin. Several are asked for beside each other: on a slow network each takes its time. */
-const nextOffsets = ({items, total}: Pages, size: number): readonly number[] =>
-  [0, 1, 2, 3].map(index => items.length + index * size).filter(offset => offset < total)
-
-function joined(present: Pages, next: Pages): Pages {
-  const items = mergeDistinctByKey(present.items, next.items, item => item.id)
-  // A page that brings nothing new is the last one, whatever the total says.
-  return {items, total: items.length > present.items.length ? next.total : items.length}
-}
-
-/** A list in which one page is new. What has moved into that from elsewhere stands there alone. */
-function renewed({items}: Pages, page: Pages, offset: number): Pages {
-  const ids = new Set(page.items.map(({id}) => id))
-  const others = (from: number, to?: number) => items.slice(from, to).filter(({id}) => !ids.has(id))
-  const all = [...others(0, offset), ...page.items, ...others(offset + page.items.length)]
-  return {items: all, total: Math.max(page.total, all.length)}
-}

@@ -1,0 +1,80 @@
+import type {ListPage} from '#/state/ListPage'
+import {mergeDistinctByKey} from '#/state/mergeDistinctByKey'
+
+export type Pages = ListPage<{readonly id: string}>
+
+/** Gives rows from an offset on. `limit` says how many are wanted; a list may give fewer or more. */
+export type FetchPage<Page> = (offset: number, limit?: number) => Promise<Page>
+
+/** When a long list is read again, its rows come in pages of at most so many. */
+const largestPage = 100
+/** The page that comes first begins so many rows before the one that its user looks at. */
+const rowsBefore = 10
+
+/** Reads a list page by page, and again as much of it as is shown. Whoever shows the rows keeps them. */
+export class PageReader {
+  /** Which row its user looks at. */
+  place = 0
+  /** How many rows a page has unless told otherwise; known once the first one is here. */
+  #pageSize = Number.POSITIVE_INFINITY
+
+  constructor(
+    private readonly fetch: FetchPage<Pages>,
+    private readonly shown: () => Pages,
+  ) {}
+
+  /** How many rows are to be read again. What is shown before the first page belongs to another search. */
+  get #wanted(): number {
+    return this.#pageSize < Number.POSITIVE_INFINITY ? this.shown().items.length : 0
+  }
+
+  /** Whether it takes several requests to read it again. */
+  get isLong(): boolean {
+    return this.#wanted > largestPage
+  }
+
+  /** The first page, later all that is shown: one request after another, unless `mayGoOn` says that it has to end. */
+  async read(mayGoOn = () => true): Promise<Pages> {
+    const limit = this.#wanted > this.#pageSize ? Math.min(this.#wanted, largestPage) : undefined
+    const first = await this.fetch(0, limit)
+    let list = first
+    while (list.items.length < Math.min(this.#wanted, list.total)) {
+      if (!mayGoOn()) return this.shown()
+      list = joined(list, await this.fetch(list.items.length, largestPage))
+    }
+    if (!limit) this.#pageSize = first.items.length
+    return list
+  }
+
+  /** All that is shown, of which only what its user looks at has been read again. */
+  async readInView(): Promise<Pages> {
+    const offset = Math.max(0, this.place - rowsBefore)
+    const page = await this.fetch(offset, largestPage)
+    // What has moved into the page from elsewhere stands there alone.
+    const ids = new Set(page.items.map(({id}) => id))
+    const others = (from: number, to?: number) =>
+      this.shown()
+        .items.slice(from, to)
+        .filter(({id}) => !ids.has(id))
+    const items = [...others(0, offset), ...page.items, ...others(offset + page.items.length)]
+    return {items, total: Math.max(page.total, items.length)}
+  }
+
+  /**
+   * All that is shown and the next page, or several where little of them will be seen. Those are asked for beside each
+   * other: on a slow network each takes its time.
+   */
+  async readMore(isSifted: boolean): Promise<Pages> {
+    const {items, total} = this.shown()
+    const size = this.#pageSize
+    const offsets = (isSifted ? [0, size, 2 * size, 3 * size] : [0]).map(further => items.length + further)
+    const next = await Promise.all(offsets.filter(offset => offset < total).map(offset => this.fetch(offset)))
+    return next.reduce(joined, this.shown())
+  }
+}
+
+function joined(present: Pages, next: Pages): Pages {
+  const items = mergeDistinctByKey(present.items, next.items, item => item.id)
+  // A page that brings nothing new is the last one, whatever the total says.
+  return {items, total: items.length > present.items.length ? next.total : items.length}
+}
