@@ -6,7 +6,7 @@ export type BusLiveEvent =
   | {readonly type: 'BUS_SNAPSHOT' | 'BUS_TRIP_STARTED' | 'BUS_TRIP_ENDED' | 'BUS_STUDENT_EVENT'}
   | BusLiveLocationEvent
 
-interface BusLiveLocationEvent {
+export interface BusLiveLocationEvent {
   readonly type: 'BUS_LOCATION'
   readonly tripId: string
   readonly latitude: number

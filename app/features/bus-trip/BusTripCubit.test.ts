@@ -14,9 +14,18 @@ import type {SchoolSettingsRepository} from '#/school/school-settings/SchoolSett
 import type {BusRepository} from '#/school/transport/BusRepository'
 import type {BusTripRecord} from '#/school/transport/records'
 import {ApiException, AppException} from '#/session/AppException'
+import type {BusLiveEvent} from '#/session/BusEventStream'
 import {SessionCubit} from '#/session/SessionCubit'
 import {forgetServices, provideService, service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
+
+let tell: (event: BusLiveEvent) => void
+vi.mock('#/session/BusEventStream', () => ({
+  busEventStream(_: string, onEvent: typeof tell) {
+    tell = onEvent
+    return {open() {}, close() {}}
+  },
+}))
 
 const template = (id: string, direction = 'GO_TO_SCHOOL') => ({
   ...{id, direction, name: id},
@@ -94,7 +103,6 @@ function openPage() {
     fetchSchoolSettings: async () => ({latitude: 33.5, longitude: 36.2, bus_max_speed_kmh: 70}),
   } as unknown as SchoolSettingsRepository
   const page = new BusTripCubit(server as unknown as BusRepository, gps, marker, settings)
-  vi.spyOn(page, 'connectLiveStream').mockImplementation(() => {})
   return page
 }
 
@@ -171,12 +179,12 @@ test('news that comes while the trip is being loaded is loaded once more', async
   await cubit.selectBus('bus')
   await settle()
   server.held = 'fetchActiveTrip'
-  cubit.onLiveEvent({type: 'BUS_STUDENT_EVENT'})
+  tell({type: 'BUS_STUDENT_EVENT'})
   await settle()
   server.held = ''
   server.running = {}
-  cubit.onLiveEvent({type: 'BUS_TRIP_ENDED'})
-  cubit.onLiveEvent({type: 'BUS_TRIP_ENDED'})
+  tell({type: 'BUS_TRIP_ENDED'})
+  tell({type: 'BUS_TRIP_ENDED'})
   server.waiting[0]!()
   await settle()
   expect(cubit.state.activeTrip).toBeUndefined()
@@ -316,7 +324,6 @@ test('a phone that was switched off while it began a trip records it afterwards'
   await settle()
   server.running = {bus: trip('new', {start_recorded_at: recordedAt.toISOString()})}
   const next = new BusTripCubit(server as unknown as BusRepository, gps, marker)
-  vi.spyOn(next, 'connectLiveStream').mockImplementation(() => {})
   await next.selectBus('bus')
   await settle()
   expect(gps.tripId).toBe('new')
@@ -423,7 +430,7 @@ test('an older position moves the bus no more, but the time of arrival is the ne
   await settle()
   const event = (latitude: number, seconds: number) => {
     const recordedAt = new Date(seconds * 1000)
-    cubit.onLiveEvent({
+    tell({
       ...{type: 'BUS_LOCATION', tripId: 'trip', latitude, longitude: 36, speedKmh: latitude},
       ...{recordedAt, schoolEtaSeconds: 600 - seconds},
     })
@@ -445,7 +452,7 @@ test('whoever comes back to a trip sees the bus where it is by now', async () =>
   }
   await cubit.selectBus('bus')
   await refresh(at(33, 1))
-  cubit.onLiveEvent({
+  tell({
     ...{type: 'BUS_LOCATION', tripId: 'trip', latitude: 34, longitude: 36, speedKmh: 34},
     ...{recordedAt: new Date('2027-01-04T07:02:00Z'), schoolEtaSeconds: 600},
   })

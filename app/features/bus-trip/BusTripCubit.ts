@@ -3,6 +3,7 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {tellFailure} from '#/components/floating/tellFailure'
 import {pointOrNone} from '#/components/map/mapFeatures'
 import {AnswerOrder} from '#/features/bus-trip/AnswerOrder'
+import {followBus} from '#/features/bus-trip/followBus'
 import {isRecorded, type OpenRecording, StudentRecordings} from '#/features/bus-trip/StudentRecordings'
 import {sharedRequest} from '#/features/bus-trip/sharedRequest'
 import {startedAlreadyText, TripStarter} from '#/features/bus-trip/TripStarter'
@@ -27,8 +28,6 @@ import {
   type TripTemplateRecord,
 } from '#/school/transport/records'
 import {AppException, leavesDoubt, mayHaveArrived} from '#/session/AppException'
-import {type BusLiveEvent, busEventStream} from '#/session/BusEventStream'
-import type {EventStreamClient} from '#/session/EventStreamClient'
 import {nextChance} from '#/session/sendWhenOnline'
 import {withTimeLimit} from '#/session/withTimeLimit'
 import {addBackendBreadcrumb} from '#/shell/crashReporting'
@@ -105,9 +104,8 @@ const orSeen = <Answer>(request: Promise<Answer>, seen: Answer | undefined): Pro
         return seen
       })
 
-const refreshPeriod = 30_000
-/** So long after an event a refresh is not due: the event has brought one. */
-const quietAfterEvent = 25_000
+/** A bus that is shown as it was last seen is asked for again after so long. */
+const patienceWithSeen = 30_000
 
 /**
  * A bus and its running trip, as its driver and those who look after it see them: chosen, started, driven and ended.
@@ -119,9 +117,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   readonly #tripAnswers = new AnswerOrder()
   readonly #manifestAnswers = new AnswerOrder()
   #manifestOf: string | undefined
-  #stream: EventStreamClient | undefined
-  #refreshTimer: ReturnType<typeof setInterval> | undefined
-  #lastLiveEventAt = 0
+  #unfollow = () => {}
   readonly #refreshSoon = oneAtATime(() => this.refreshActiveTrip())
   readonly #showRecorded = sharedRequest(() => this.refreshManifest())
   readonly tracking: TripTracking
@@ -143,9 +139,14 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     }
     this.starter = new TripStarter(repository, marker)
     this.tracking = new TripTracking(page, gps, marker)
-    this.own(lifecycle.listen(isInForeground => (isInForeground ? this.resumeLive() : this.pauseLive())))
+    this.own(
+      lifecycle.listen(isInForeground => {
+        this.tracking.setInView(isInForeground)
+        if (isInForeground && this.has('bus')) void this.refreshActiveTrip()
+      }),
+    )
     this.own(() => {
-      this.stopLiveStream()
+      this.#unfollow()
       this.tracking.close()
     })
   }
@@ -204,7 +205,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
 
   #leaveBus(): () => boolean {
     const selection = ++this.#selection
-    this.stopLiveStream()
+    this.#unfollow()
     this.#tripAnswers.overtake()
     this.emit(withoutBus)
     return () => selection === this.#selection && !this.isClosed
@@ -221,7 +222,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     const bus = await orSeen(this.repository.getBus(busId), seen)
     if (!isCurrent()) return bus
     if (bus === seen)
-      void nextChance(refreshPeriod).then(() => (isCurrent() ? this.reload('bus') : undefined))
+      void nextChance(patienceWithSeen).then(() => (isCurrent() ? this.reload('bus') : undefined))
     const templates = bus.trip_templates
     this.emit({bus, templates})
     const template =
@@ -237,7 +238,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     // Of a bus that is under way, one first wants to know who is on it.
     if (bus.active_trip) void isTripShown.then(loadStudents)
     else loadStudents()
-    this.connectLiveStream(busId)
+    if (!this.isCovered || this.tracking.ownsTracking) this.#follow(busId)
     return bus
   }
 
@@ -260,6 +261,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   async refreshActiveTrip(): Promise<void> {
     const {busId} = this.state
     if (!busId) return
+    this.tracking.noticeSilence()
     const isNews = this.#tripAnswers.ask()
     try {
       const trip = await this.repository.fetchActiveTrip(busId)
@@ -452,17 +454,17 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     const recording = {tripId: activeTrip.id, studentId, action}
     // Who rides along may have recorded it while it could still be taken back here.
     if (isRecorded(manifest, recording) && !pendingActions.has(studentId)) return
-    await this.#follow({studentId, action, outcome: this.recordings.record(recording)})
+    await this.#followRecording({studentId, action, outcome: this.recordings.record(recording)})
   }
 
   /** What was recorded on an earlier page, or before the phone ended the program, may still be on its way. */
   #followRecordings(tripId: string): void {
     this.recordings.resume(tripId)
-    for (const open of this.recordings.openOf(tripId)) void this.#follow(open)
+    for (const open of this.recordings.openOf(tripId)) void this.#followRecording(open)
   }
 
   /** The student's row is busy until it shows what has become of it. */
-  async #follow({studentId, action, outcome}: OpenRecording): Promise<void> {
+  async #followRecording({studentId, action, outcome}: OpenRecording): Promise<void> {
     const {activeTrip, pendingActions} = this.state
     if (!activeTrip) return
     this.emit({pendingActions: new Map(pendingActions).set(studentId, action)})
@@ -511,34 +513,25 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
 
   // The live stream
 
-  connectLiveStream(busId: string): void {
-    this.stopLiveStream()
-    if (this.isClosed || !lifecycle.isInForeground || (this.isCovered && !this.tracking.ownsTracking)) return
-    this.#stream = busEventStream(busId, event => this.onLiveEvent(event))
-    this.#stream.open()
-    this.#refreshTimer = setInterval(() => {
-      this.tracking.noticeSilence()
-      if (Date.now() - this.#lastLiveEventAt >= quietAfterEvent) this.#refreshSoon()
-    }, refreshPeriod)
+  #follow(busId: string): void {
+    this.#unfollow()
+    this.#unfollow = followBus(busId, this.#refreshSoon, event => {
+      const {tripId, latitude, longitude, recordedAt, schoolEtaSeconds, speedKmh} = event
+      if (tripId !== this.state.activeTrip?.id) return
+      this.emit({schoolEtaSeconds})
+      this.#showPosition({latitude, longitude}, recordedAt, speedKmh)
+    })
   }
 
-  stopLiveStream(): void {
-    clearInterval(this.#refreshTimer)
-    this.#stream?.close()
-    this.#stream = undefined
-  }
-
-  onLiveEvent(event: BusLiveEvent): void {
-    if (event.type === 'BUS_SNAPSHOT') return
-    if (event.type !== 'BUS_LOCATION') {
-      this.#lastLiveEventAt = Date.now()
-      this.#refreshSoon()
-      return
-    }
-    const {tripId, latitude, longitude, recordedAt, schoolEtaSeconds, speedKmh} = event
-    if (tripId !== this.state.activeTrip?.id) return
-    this.emit({schoolEtaSeconds})
-    this.#showPosition({latitude, longitude}, recordedAt, speedKmh)
+  /** Whoever only looks at a trip follows it while the page is seen; its driver always does. */
+  override cover(isCovered: boolean): void {
+    super.cover(isCovered)
+    if (this.tracking.ownsTracking) return
+    this.#unfollow()
+    const {busId} = this.state
+    if (isCovered || !busId || !this.has('bus')) return
+    this.#follow(busId)
+    void this.refreshActiveTrip()
   }
 
   /** Unless something newer is known: this phone may know better where it is. */
@@ -546,26 +539,5 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     const {lastFixAt} = this.state
     if (lastFixAt && recordedAt && recordedAt <= lastFixAt) return
     this.emit({busPosition, ...(recordedAt && {lastFixAt: recordedAt, speedKmh})})
-  }
-
-  pauseLive(): void {
-    this.stopLiveStream()
-    this.tracking.setInView(false)
-  }
-
-  resumeLive(): void {
-    const {busId} = this.state
-    this.tracking.setInView(true)
-    if (!busId || !this.has('bus')) return
-    this.connectLiveStream(busId)
-    void this.refreshActiveTrip()
-  }
-
-  /** Who only looks at a trip follows it while the page is seen; its driver always does. */
-  override cover(isCovered: boolean): void {
-    super.cover(isCovered)
-    if (this.tracking.ownsTracking) return
-    if (isCovered) this.stopLiveStream()
-    else this.resumeLive()
   }
 }

@@ -1,0 +1,29 @@
+import {lifecycle} from '#/platform/lifecycle'
+import {type BusLiveLocationEvent, busEventStream} from '#/session/BusEventStream'
+
+const reloadPeriod = 30_000
+/** So long after an event nothing is to be loaded: the event has brought it. */
+const quietAfterEvent = 25_000
+
+/** Says where a bus is, and when its trip is to be loaded again. Returns how to stop. */
+export function followBus(
+  busId: string,
+  reload: () => void,
+  onPosition: (event: BusLiveLocationEvent) => void,
+): () => void {
+  let lastEventAt = 0
+  const stream = busEventStream(busId, event => {
+    if (event.type === 'BUS_SNAPSHOT') return
+    if (event.type === 'BUS_LOCATION') return onPosition(event)
+    lastEventAt = Date.now()
+    reload()
+  })
+  stream.open()
+  const timer = setInterval(() => {
+    if (lifecycle.isInForeground && Date.now() - lastEventAt >= quietAfterEvent) reload()
+  }, reloadPeriod)
+  return () => {
+    clearInterval(timer)
+    stream.close()
+  }
+}
