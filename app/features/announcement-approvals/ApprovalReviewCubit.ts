@@ -5,9 +5,8 @@ import type {
   AnnouncementRevisionListItems,
 } from '#/features/announcements/operations.generated'
 import {reloadOnNews} from '#/school/notifications/reloadOnNews'
-import {reviewedText} from '#/school/users/reviewedText'
+import {decideOnce} from '#/school/users/decideOnce'
 import {AppException} from '#/session/AppException'
-import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {equalValues} from '#/state/equalValues'
@@ -66,6 +65,7 @@ export class ApprovalReviewCubit extends LoadingHolder<ApprovalReviewState> {
     return this.#decide('APPROVED', async () => {
       const post = await this.repository.getAnnouncement(this.#id)
       if (post.approval_status === 'PENDING' && !(read && equalValues(contentOf(post), contentOf(read)))) {
+        this.emit({post})
         throw new AppException(translate('notif.approval.changedMeanwhile'))
       }
       await this.repository.approveAnnouncement(this.#id)
@@ -76,22 +76,14 @@ export class ApprovalReviewCubit extends LoadingHolder<ApprovalReviewState> {
     return this.#decide('REJECTED', () => this.repository.rejectAnnouncement(this.#id, reason.trim()))
   }
 
-  /** The announcement itself says who has decided: its user, whose answer was lost, or a colleague who was quicker. */
   #decide(decision: 'APPROVED' | 'REJECTED', save: () => Promise<unknown>) {
-    return this.change(async () => {
-      try {
-        await save()
-      } catch (error) {
-        await this.reload('post')
-        // News of the decision may have it loaded once more.
-        const {approval_status, approved_by_user_id, approval_decided_at} = (await this.latest('post')) ?? {}
-        if (approval_status !== 'APPROVED' && approval_status !== 'REJECTED') throw error
-        const isOwn = approved_by_user_id === service(SessionCubit).state.user?.id
-        if (isOwn && approval_status === decision) return
-        throw new AppException(
-          await reviewedText('notif.approval.settled', approved_by_user_id, approval_decided_at),
-        )
-      }
-    })
+    const readDecision = async () => {
+      void this.reload('post')
+      const post = await this.latest('post')
+      if (!post) return undefined
+      const {approval_status: status, approved_by_user_id: by, approval_decided_at: at} = post
+      return {status, by, at, text: 'notif.approval.settled'} as const
+    }
+    return this.change(() => decideOnce(decision, save, readDecision))
   }
 }

@@ -7,10 +7,8 @@ import {
   StudentUpdateRequestRepository,
 } from '#/features/edit-requests/StudentUpdateRequestRepository'
 import {reloadOnNews} from '#/school/notifications/reloadOnNews'
-import {AppException, leavesDoubt} from '#/session/AppException'
-import {SessionCubit} from '#/session/SessionCubit'
+import {decideOnce} from '#/school/users/decideOnce'
 import {service} from '#/shell/service'
-import {translate} from '#/shell/texts/translate'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -39,25 +37,17 @@ export class StudentEditRequestsCubit extends LoadingHolder<StudentEditRequestsS
     return this.load('customFields', () => this.fields.loadStudentCustomFields(true))
   }
 
-  /** Who comes second is told so, and sees what the first has decided, or what the parent has sent since. */
+  /** The parent may have sent a newer request since. */
   reviewRequest(decision: StudentUpdateRequestReviewInput) {
-    return this.change(async () => {
-      try {
-        await this.repository.reviewRequest(decision)
-      } catch (error) {
-        if (!leavesDoubt(error)) throw error
-        await this.reload('requests')
-        // News of the decision may have them loaded once more.
-        const saved = (await this.latest('requests'))?.items.find(({id}) => id === decision.id)
-        if (!saved || saved.status === 'PENDING') throw error
-        const isOwn = saved.reviewed_by?.id === service(SessionCubit).state.user?.id
-        // It had arrived, though the answer was lost.
-        if (isOwn && saved.status === decision.status) return
-        const isReplaced = saved.status === 'SUPERSEDED'
-        throw new AppException(
-          translate(isReplaced ? 'studentEditReq.newerCame' : 'studentEditReq.alreadyDecided'),
-        )
-      }
-    }, 'requests')
+    const save = () => this.repository.reviewRequest(decision)
+    const readDecision = async () => {
+      void this.reload('requests')
+      const request = (await this.latest('requests'))?.items.find(({id}) => id === decision.id)
+      if (!request) return undefined
+      const {status, reviewed_by, reviewed_at: at} = request
+      const text = status === 'SUPERSEDED' ? 'studentEditReq.newerCame' : 'studentEditReq.alreadyDecided'
+      return {status, by: reviewed_by?.id, at, text} as const
+    }
+    return this.change(() => decideOnce(decision.status, save, readDecision), 'requests')
   }
 }

@@ -2,9 +2,7 @@ import {AbsenceExcuseRepository} from '#/features/excuses/AbsenceExcuseRepositor
 import type {AbsenceExcuse} from '#/features/excuses/records'
 import {reloadOnNews} from '#/school/notifications/reloadOnNews'
 import {tellOwnNews} from '#/school/notifications/tellOwnNews'
-import {reviewedText} from '#/school/users/reviewedText'
-import {AppException, leavesDoubt} from '#/session/AppException'
-import {SessionCubit} from '#/session/SessionCubit'
+import {decideOnce} from '#/school/users/decideOnce'
 import {service} from '#/shell/service'
 import type {ListPage} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -27,26 +25,16 @@ export class AbsenceExcusesBloc extends LoadingHolder<AbsenceExcusesState> {
     return this.loadPages('excuses', request, JSON.stringify(filter))
   }
 
-  /** Who comes second is told who was first and when, and sees what was decided. */
   reviewAbsenceExcuse(id: string, status: 'APPROVED' | 'REJECTED', review_notes: string) {
+    const save = () => this.repository.reviewExcuse({id, status, ...(review_notes && {review_notes})})
     return this.change(async () => {
-      try {
-        await this.repository.reviewExcuse({id, status, ...(review_notes && {review_notes})})
-      } catch (error) {
-        if (!leavesDoubt(error)) throw error
-        await this.reload('excuses')
-        // News of the decision may have it loaded once more.
-        const decided = (await this.latest('excuses'))?.items.find(excuse => excuse.id === id)
-        if (!decided || decided.status === 'PENDING') throw error
-        const isOwn = decided.reviewed_by_user_id === service(SessionCubit).state.user?.id
-        // It had arrived, though the answer was lost.
-        if (!(isOwn && decided.status === status)) {
-          const {reviewed_by_user_id, reviewed_at} = decided
-          throw new AppException(
-            await reviewedText('excuse.alreadyReviewed', reviewed_by_user_id, reviewed_at),
-          )
-        }
-      }
+      await decideOnce(status, save, async () => {
+        void this.reload('excuses')
+        const excuse = (await this.latest('excuses'))?.items.find(excuse => excuse.id === id)
+        if (!excuse) return undefined
+        const {status, reviewed_by_user_id: by, reviewed_at: at} = excuse
+        return {status, by, at, text: 'excuse.alreadyReviewed'}
+      })
       // With an excuse an absence is an excused one.
       tellOwnNews('ATTENDANCE')
     }, 'excuses')
