@@ -152,13 +152,11 @@ test('on the way home, whoever got on without a network is also recorded as home
   await button(page, 'Boarded', 1).click()
   await button(page, 'Boarded', 2).click()
   // The list may just be moving on to the next student: then a tap on the last one does nothing.
+  const arrival = button(page, 'Reached home', 1)
   await expect(async () => {
-    await button(page, 'Reached home', 1).click({timeout: 2000})
-    await expect(page.getByText(/^(Recording arrival…|Reached home · Waiting for the network)$/)).toBeVisible(
-      {timeout: 2000},
-    )
+    if (await arrival.isVisible()) await arrival.click({timeout: 2000})
+    await expect(page.getByText('Reached home · Waiting for the network')).toBeVisible({timeout: 2000})
   }).toPass()
-  await expect(page.getByText('Reached home · Waiting for the network')).toBeVisible()
   await expect(page.getByText('Boarded · Waiting for the network')).toBeVisible()
   await context.setOffline(false)
   await expect(row(page, 1)).toContainText('Arrived home')
