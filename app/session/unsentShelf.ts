@@ -79,11 +79,13 @@ export const removal = {isUnasked: false}
 /** In milliseconds: a page that is left fades away first. */
 const longestFade = 1000
 
-/** Takes pages away that their user has not left. */
-export function takeAwayUnasked(take: () => void): void {
+let fading: ReturnType<typeof setTimeout> | undefined
+
+/** For pages that are about to be taken away though their user has not left them. */
+export function keepWhatGoes(): void {
   removal.isUnasked = true
-  take()
-  setTimeout(() => {
+  clearTimeout(fading)
+  fading = setTimeout(() => {
     removal.isUnasked = false
   }, longestFade)
 }

@@ -4,7 +4,7 @@ import {homeOfTab} from '#/features/home/homeOfTab'
 import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
 import {SessionCubit} from '#/session/SessionCubit'
 import {activeMembershipOf, currentUserRole} from '#/session/SessionState'
-import {removal} from '#/session/unsentShelf'
+import {keepWhatGoes} from '#/session/unsentShelf'
 import {RedirectConfig} from '#/shell/RedirectConfig'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -28,8 +28,9 @@ export function startRouter(): void {
       redirect(location) {
         // The update takes the pages away from their user, who goes on with what is typed there once the program is up
         // to date.
-        removal.isUnasked = isUpdateDue()
-        return redirects.appRedirect(location, role(), removal.isUnasked)
+        const isDue = isUpdateDue()
+        if (isDue) keepWhatGoes()
+        return redirects.appRedirect(location, role(), isDue)
       },
       pageOf: path => homeOfTab(path) ?? path,
     },

@@ -10,8 +10,6 @@ export interface PendingApproval extends AnnouncementPendingListItems {
   readonly id: string
 }
 
-const pageSize = 20
-
 /** The announcements that somebody has yet to agree to. */
 export class ApprovalsBloc extends LoadingHolder<{readonly pending: ListPage<PendingApproval>}> {
   constructor(private readonly repository = service(AnnouncementsRepository)) {
@@ -21,8 +19,8 @@ export class ApprovalsBloc extends LoadingHolder<{readonly pending: ListPage<Pen
   }
 
   loadPending(): Promise<void> {
-    return this.loadPages('pending', async offset => {
-      const {items, total} = await this.repository.fetchPendingAnnouncements(offset, pageSize)
+    return this.loadPages('pending', async (offset, limit = 20) => {
+      const {items, total} = await this.repository.fetchPendingAnnouncements(offset, limit)
       return {items: items.map(item => ({...item, id: item.announcement.id})), total}
     })
   }

@@ -7,16 +7,18 @@ import {NotificationDetailBloc} from '#/features/announcement-detail/Notificatio
 import type {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import {post} from '#/features/announcements/testPost'
 import {BadgeCountsCubit} from '#/school/notifications/BadgeCountsCubit'
+import {AppException} from '#/session/AppException'
 import {provideService} from '#/shell/service'
 
 test('whoever comments under many others sees it at once, and each of the others once', async () => {
   provideService(BadgeCountsCubit, {refresh: async () => {}} as BadgeCountsCubit)
+  let isOffline = false
   const comments = Array.from({length: 70}, (_, index) => ({id: `${index}`})) as AnnouncementReply[]
   const replies = {
-    listReplies: async (_: string, offset: number) => ({
-      items: comments.slice(offset, offset + 50),
-      total: comments.length,
-    }),
+    listReplies: async (_: string, offset: number) => {
+      if (isOffline) throw new AppException('No network', {isNetwork: true})
+      return {items: comments.slice(offset, offset + 50), total: comments.length}
+    },
     createReply: async () => {
       comments.push({id: 'own'} as AnnouncementReply)
       return comments.at(-1)!
@@ -34,6 +36,9 @@ test('whoever comments under many others sees it at once, and each of the others
   await detail.createReply('Thank you', [], create => create())
   expect(shown()).toHaveLength(51)
   expect(shown().at(-1)).toBe('own')
+  isOffline = true
+  await detail.reload('replies')
+  isOffline = false
   await detail.loadMore('replies')
   expect(shown().toSorted()).toEqual(comments.map(({id}) => id).toSorted())
   await detail.reload('replies')

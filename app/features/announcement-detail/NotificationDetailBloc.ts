@@ -31,7 +31,7 @@ type Flag = 'is_achievement' | 'in_events'
 /** One announcement with its comments, kept up with what parents and others make of it meanwhile. */
 export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsState> {
   #id = ''
-  /** How many comments are shown although others before them have yet to be loaded. */
+  /** How many comments may be shown although others before them have yet to be loaded. */
   #ahead = 0
 
   constructor(
@@ -51,14 +51,9 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
     this.#id = id
     if (known) await this.load('post', async () => known, id)
     void this.load('post', () => this.announcements.getAnnouncement(id), id)
-    void this.loadPages('replies', offset => this.#listReplies(id, offset), id)
+    const request = (offset: number) => this.replies.listReplies(id, Math.max(0, offset - this.#ahead))
+    void this.loadPages('replies', request, id)
     void this.markSeen()
-  }
-
-  #listReplies(id: string, offset: number) {
-    // Read from its beginning, the list has each of them in its place.
-    if (offset === 0) this.#ahead = 0
-    return this.replies.listReplies(id, offset - this.#ahead)
   }
 
   loadParentHome(): Promise<void> {

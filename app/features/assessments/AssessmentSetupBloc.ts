@@ -126,9 +126,12 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
 
   #loadTerm(subjectId: string, termId: string | undefined) {
     this.emit({termId})
-    const firstPage = (offset: number) => this.repository.loadAssessmentsPage(subjectId, termId, offset)
     return Promise.all([
-      this.loadPages('assessments', firstPage, termId),
+      this.loadPages(
+        'assessments',
+        (...page) => this.repository.loadAssessmentsPage(subjectId, termId, ...page),
+        termId,
+      ),
       this.load('series', () => this.repository.loadAssessmentSeries(subjectId, termId), termId),
     ])
   }

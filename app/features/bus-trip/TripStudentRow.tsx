@@ -74,7 +74,10 @@ export function TripStudentRow(props: TripStudentRowProps) {
   const {action: waiting, secondsLeft, turn} = useHolderState(countdown)
   const mayRecord = mayOperateTrips(useSession())
   useEffect(() => {
-    if (waiting !== 'call') onCountdown?.(waiting)
+    if (!waiting || waiting === 'call') return
+    onCountdown?.(waiting)
+    // Also when the row goes.
+    return () => onCountdown?.(undefined)
   }, [waiting])
   const offered = unsentAction
     ? actionsWhileUnsent(direction, status, unsentAction)

@@ -1,5 +1,5 @@
 import {FloatingCubit} from '#/components/floating/FloatingCubit'
-import {takeAwayUnasked} from '#/session/unsentShelf'
+import {keepWhatGoes} from '#/session/unsentShelf'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
@@ -7,9 +7,8 @@ import {service} from '#/shell/service'
 export function bringPageToFront(key: number): void {
   const router = service(Router)
   if (!router.state.pages.some(page => page.key === key)) return
-  takeAwayUnasked(() => {
-    while (router.current?.key !== key) router.pop()
-  })
+  keepWhatGoes()
+  while (router.current?.key !== key) router.pop()
   const {layers} = service(FloatingCubit).state
   for (const {place, isOpen, dismiss} of layers) if (isOpen && place === key) dismiss()
 }

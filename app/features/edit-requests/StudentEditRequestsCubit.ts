@@ -29,8 +29,11 @@ export class StudentEditRequestsCubit extends LoadingHolder<StudentEditRequestsS
   }
 
   loadRequests(filter: EditRequestFilter) {
-    const request = (offset: number) => this.repository.listRequests(filter, offset)
-    return this.loadPages('requests', request, JSON.stringify(filter))
+    return this.loadPages(
+      'requests',
+      (...page) => this.repository.listRequests(filter, ...page),
+      JSON.stringify(filter),
+    )
   }
 
   loadCustomFields() {

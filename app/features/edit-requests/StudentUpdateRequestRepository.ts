@@ -13,8 +13,8 @@ export interface EditRequestFilter {
 export class StudentUpdateRequestRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
-  listRequests(filter: EditRequestFilter, offset = 0) {
-    const input = {...filter, limit: 30, offset}
+  listRequests(filter: EditRequestFilter, offset = 0, limit = 30) {
+    const input = {...filter, limit, offset}
     return this.api.runGraphQLQuery(operations.studentUpdateRequestList, {input})
   }
 

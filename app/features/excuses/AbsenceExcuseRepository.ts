@@ -7,8 +7,8 @@ import {service} from '#/shell/service'
 export class AbsenceExcuseRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
-  listExcuses(filter: operations.AbsenceExcuseListInputFilter, offset: number) {
-    const input = {filter, limit: 20, offset, order: newestFirst}
+  listExcuses(filter: operations.AbsenceExcuseListInputFilter, offset: number, limit = 20) {
+    const input = {filter, limit, offset, order: newestFirst}
     return this.api.runGraphQLQuery(operations.absenceExcuseList, {input})
   }
 

@@ -21,8 +21,11 @@ export class AbsenceExcusesBloc extends LoadingHolder<AbsenceExcusesState> {
   /** Those of one student, or of all; in whatever state, unless one is asked for. */
   loadAbsenceExcuses(student_user_id?: string, status?: AbsenceExcuse['status']) {
     const filter = {...(student_user_id && {student_user_id}), ...(status && {statuses: [status]})}
-    const request = (offset: number) => this.repository.listExcuses(filter, offset)
-    return this.loadPages('excuses', request, JSON.stringify(filter))
+    return this.loadPages(
+      'excuses',
+      (...page) => this.repository.listExcuses(filter, ...page),
+      JSON.stringify(filter),
+    )
   }
 
   reviewAbsenceExcuse(id: string, status: 'APPROVED' | 'REJECTED', review_notes: string) {

@@ -9,6 +9,6 @@ export class GalleryCubit extends LoadingHolder<{readonly items: ListPage<Galler
   }
 
   loadGallery(): Promise<void> {
-    return this.loadPages('items', offset => this.repository.fetchPage(offset))
+    return this.loadPages('items', (...page) => this.repository.fetchPage(...page))
   }
 }

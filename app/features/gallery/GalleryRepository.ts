@@ -5,8 +5,6 @@ import {newestFirst} from '#/session/newestFirst'
 import {service} from '#/shell/service'
 import type {ListPage} from '#/state/ListPage'
 
-const pageSize = 30
-
 /** A photo or video of the school's gallery. */
 export interface GalleryItem extends DownloadRequest {
   readonly id: string
@@ -17,8 +15,8 @@ export class GalleryRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   /** The newest first. */
-  async fetchPage(offset: number): Promise<ListPage<GalleryItem>> {
-    const input = {limit: pageSize, offset, order: newestFirst}
+  async fetchPage(offset: number, limit = 30): Promise<ListPage<GalleryItem>> {
+    const input = {limit, offset, order: newestFirst}
     const {items, total} = await this.api.runGraphQLQuery(operations.galleryAttachments, {input})
     return {items: items.map(readItem), total}
   }

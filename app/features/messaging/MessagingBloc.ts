@@ -13,6 +13,6 @@ export class MessagingBloc extends LoadingHolder<{readonly conversations: ListPa
   }
 
   loadConversations() {
-    return this.loadPages('conversations', offset => this.repository.listConversations(offset))
+    return this.loadPages('conversations', (...page) => this.repository.listConversations(...page))
   }
 }

@@ -26,9 +26,8 @@ interface MessageContent {
 export class MessagingRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
-  listConversations(offset: number): Promise<ListPage<ConversationSummary>> {
-    const input = {limit: conversationsPerPage, offset}
-    return this.api.runGraphQLQuery(operations.conversationList, {input})
+  listConversations(offset: number, limit = conversationsPerPage): Promise<ListPage<ConversationSummary>> {
+    return this.api.runGraphQLQuery(operations.conversationList, {input: {limit, offset}})
   }
 
   getConversation(id: string): Promise<ConversationSummary> {
@@ -87,11 +86,12 @@ export class MessagingRepository {
   }
 
   listTickets(
-    offset: number,
     {statuses, search, studentUserId}: TicketFilter,
+    offset: number,
+    limit = conversationsPerPage,
   ): Promise<ListPage<ConversationSummary>> {
     const input = {
-      limit: conversationsPerPage,
+      limit,
       offset,
       ...(search && {search}),
       ...(statuses && {statuses}),

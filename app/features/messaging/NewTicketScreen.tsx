@@ -57,7 +57,7 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
   const form = useForm(['ticket', studentId], opened, {
     isNew: true,
     list: async ({student}) =>
-      (await repository.listTickets(0, {studentUserId: student?.studentUserId})).items,
+      (await repository.listTickets({studentUserId: student?.studentUserId}, 0)).items,
     describe: ({title, student, last_message}) => [
       title || last_message?.body,
       student && fullNameOf(student),

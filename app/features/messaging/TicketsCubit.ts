@@ -16,7 +16,7 @@ export class TicketsCubit extends LoadingHolder<{readonly tickets: ListPage<Conv
     const filter = {statuses, search: search.trim()}
     return this.loadPages(
       'tickets',
-      offset => this.repository.listTickets(offset, filter),
+      (...page) => this.repository.listTickets(filter, ...page),
       JSON.stringify(filter),
     )
   }

@@ -11,15 +11,13 @@ export interface ReportCardFilter {
   readonly is_published?: boolean | undefined
 }
 
-/** How many come at a time. All are searched on the device, so that few large pages do better than many small ones. */
-const pageSize = 100
-
 /** The students' report cards on the server, which works out all their figures. */
 export class ReportCardRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
-  list({period: {kind, ...period}, ...filter}: ReportCardFilter, offset: number) {
-    const input = {filter: {...filter, ...period, kinds: [kind]}, limit: pageSize, offset, order: newestFirst}
+  /** All are searched on the device, so that few large pages do better than many small ones. */
+  list({period: {kind, ...period}, ...filter}: ReportCardFilter, offset: number, limit = 100) {
+    const input = {filter: {...filter, ...period, kinds: [kind]}, limit, offset, order: newestFirst}
     return this.api.runGraphQLQuery(operations.reportCardList, {input})
   }
 

@@ -26,7 +26,7 @@ export class ReportCardsBloc extends LoadingHolder<ReportCardsState> {
   }
 
   loadReportCards(filter: ReportCardFilter) {
-    return this.loadPages('cards', offset => this.repository.list(filter, offset), JSON.stringify(filter))
+    return this.loadPages('cards', (...page) => this.repository.list(filter, ...page), JSON.stringify(filter))
   }
 
   generateReportCard(card: ReportCardGenerateInput) {

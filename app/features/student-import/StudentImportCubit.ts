@@ -35,7 +35,7 @@ export class StudentImportCubit extends LoadingHolder<StudentImportReviewState> 
   }
 
   loadRows(status: StudentImportRowStatus | undefined): Promise<void> {
-    return this.loadPages('rows', offset => this.repository.rowList(this.#id, status, offset), status)
+    return this.loadPages('rows', (...page) => this.repository.rowList(this.#id, status, ...page), status)
   }
 
   loadLeftOut({skipped_count, failed_count}: StudentImportRecord): Promise<void> {

@@ -45,7 +45,7 @@ export class HomeLocationReviewCubit extends LoadingHolder<{
   async #findRequest(): Promise<LocationReviewRequestItem | undefined> {
     for (let offset = 0; ; ) {
       // Whoever rides need not be enrolled for it any more.
-      const {items, total} = await this.repository.listLocationReviewRequests(offset, {})
+      const {items, total} = await this.repository.listLocationReviewRequests({}, offset)
       const request = items.find(({user_id}) => user_id === this.review.studentUserId)
       offset += items.length
       if (request || items.length === 0 || offset >= total) return request

@@ -20,7 +20,9 @@ export class LocationReviewRequestsCubit extends LoadingHolder<LocationReviewReq
   }
 
   loadRequests(): Promise<void> {
-    return this.loadPages('requests', offset => this.repository.listLocationReviewRequests(offset))
+    return this.loadPages('requests', (...page) =>
+      this.repository.listLocationReviewRequests({bus_enrolled: true}, ...page),
+    )
   }
 
   /** Takes a student off the list who has been decided on. */

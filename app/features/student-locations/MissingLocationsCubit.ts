@@ -33,7 +33,8 @@ export class MissingLocationsCubit extends LoadingHolder<MissingLocationsState> 
 
   loadStudents(filter: MissingLocationFilter): Promise<void> {
     this.#filter = filter
-    const request = (offset: number) => this.repository.listMissingLocationStudents(filter, offset, pageSize)
+    const request = (offset: number, limit = pageSize) =>
+      this.repository.listMissingLocationStudents(filter, offset, limit)
     return this.loadPages('students', request, JSON.stringify(filter))
   }
 

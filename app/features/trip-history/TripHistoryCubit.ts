@@ -15,6 +15,6 @@ export class TripHistoryCubit extends LoadingHolder<TripHistoryState> {
   }
 
   loadTrips(of: TripsOf) {
-    return this.loadPages('trips', offset => this.repository.listTripHistory(of, offset))
+    return this.loadPages('trips', (...page) => this.repository.listTripHistory(of, ...page))
   }
 }

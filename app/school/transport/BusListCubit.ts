@@ -12,7 +12,7 @@ export class BusListCubit extends LoadingHolder<{readonly buses: ListPage<BusLis
 
   loadBuses(search = ''): Promise<void> {
     const words = search.trim()
-    return this.loadPages('buses', offset => this.repository.listBuses(offset, words), words)
+    return this.loadPages('buses', (...page) => this.repository.listBuses(words, ...page), words)
   }
 
   deleteBus(id: string): Promise<unknown> {

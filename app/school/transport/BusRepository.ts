@@ -61,8 +61,8 @@ export class BusRepository {
   }
 
   /** A page of them; the search finds names and plates. */
-  listBuses(offset: number, search: string) {
-    const input = {limit: 30, offset, ...(search && {filter: {search}})}
+  listBuses(search: string, offset: number, limit = 30) {
+    const input = {limit, offset, ...(search && {filter: {search}})}
     return this.api.runGraphQLQuery(operations.busList, {input})
   }
 
@@ -203,10 +203,10 @@ export class BusRepository {
   }
 
   /** Students whose parents have suggested a home location that nobody has looked at yet. */
-  listLocationReviewRequests(offset: number, filter: {readonly bus_enrolled?: true} = {bus_enrolled: true}) {
+  listLocationReviewRequests(filter: {readonly bus_enrolled?: true}, offset: number, limit = 50) {
     const input = {
       filter,
-      limit: 50,
+      limit,
       offset,
       only_pending_review: true,
       order: {direction: 'DESC', field: 'parent_location_changed_at'},
@@ -283,10 +283,10 @@ export class BusRepository {
     }
   }
 
-  /** The latest first, 50 at a time. */
-  listTripHistory({busId, templateId}: TripsOf, offset: number) {
+  /** The latest first. */
+  listTripHistory({busId, templateId}: TripsOf, offset: number, limit = 50) {
     const filter = {bus_id: busId, template_id: templateId}
-    return this.api.runGraphQLQuery(operations.busTripList, {input: {filter, limit: 50, offset}})
+    return this.api.runGraphQLQuery(operations.busTripList, {input: {filter, limit, offset}})
   }
 
   /** Where a bus was on a trip: one point for each stretch of so many seconds. */

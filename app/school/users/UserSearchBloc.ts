@@ -13,7 +13,7 @@ export class UserSearchBloc extends LoadingHolder<{readonly users: ListPage<Scho
   searchUsers(filter: SchoolUsersFilter) {
     return this.loadPages(
       'users',
-      offset => this.repository.listSchoolUsers(filter, offset),
+      (...page) => this.repository.listSchoolUsers(filter, ...page),
       filter.roles?.join(),
     )
   }
