@@ -1,4 +1,5 @@
-import {useEffect, useRef, useState} from 'react'
+import {type RefObject, useEffect, useRef, useState} from 'react'
+import type {View} from 'react-native'
 import {fitCameraToPoints} from '#/components/map/fitCameraToPoints'
 import {MapCanvas} from '#/components/map/MapCanvas'
 import {defaultMapCentre, normalPoint, pointCollection} from '#/components/map/mapFeatures'
@@ -9,42 +10,50 @@ import {StudentDistributionCubit} from '#/features/student-distribution/StudentD
 import {showStudentOfMap, waitForTrips} from '#/features/student-distribution/showStudentOfMap'
 import {showStudentsAtSpotSheet} from '#/features/student-distribution/showStudentsAtSpotSheet'
 import type {MapControl, MapSpot} from '#/platform/map/MapControl'
+import {useSafeAreaInsets} from '#/platform/safe-area'
 import {schoolMarker} from '#/school/transport/schoolMarker'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** The map has come to rest when it has not moved for so long. */
 const restTime = 400
-/** By then what lies over the map has the size that goes with what it says. */
-const layoutTime = 50
 const farZoom = 12.5
 const framing = {zoom: 15, span: 0.0005}
 const images = {'school-icon': schoolMarker}
 
 interface DistributionMapProps {
-  /** How much lies over the map, from above and from below. */
-  covered: () => {readonly top: number; readonly bottom: number}
+  /** What lies over the map. */
+  above: RefObject<View | null>
+  below: RefObject<View | null>
   /** Gets the map once it is drawn. */
   onLoad: (map: MapControl) => void
 }
 
 /** All students who ride with a bus, where they live. */
-export function DistributionMap({covered, onLoad}: DistributionMapProps) {
+export function DistributionMap({above, below, onLoad}: DistributionMapProps) {
   const {t} = useTexts()
   const page = usePage()
+  const insets = useSafeAreaInsets()
   const distribution = useHolder(StudentDistributionCubit)
   const {students, focus, schoolPoint, fitPoints} = useHolderState(distribution)
   const [map, setMap] = useState<MapControl>()
   const resting = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(resting.current), [])
   useEffect(() => {
-    const fit = () => {
-      const {top, bottom} = covered()
-      const padding = {left: 40, top: Math.max(220, top + 24), right: 40, bottom: Math.max(120, bottom + 24)}
-      fitCameraToPoints(map, fitPoints, {...framing, padding})
+    let isHere = true
+    above.current?.measure((_left, top, _width, height) =>
+      below.current?.measure((...[, , , heightBelow]) => {
+        const padding = {
+          ...{left: 40, right: 40},
+          top: Math.max(220, top + height + 24),
+          bottom: Math.max(120, heightBelow + 36 + insets.bottom),
+        }
+        if (isHere) fitCameraToPoints(map, fitPoints, {...framing, padding})
+      }),
+    )
+    return () => {
+      isHere = false
     }
-    const timer = setTimeout(fit, layoutTime)
-    return () => clearTimeout(timer)
   }, [map, fitPoints])
 
   const reloadVisibleRegion = (drawn: MapControl) => {

@@ -40,7 +40,8 @@ export function StudentDistributionScreen() {
   const distribution = useHolder(StudentDistributionCubit)
   const {focus, loadingStudents} = useHolderState(distribution)
   const map = useRef<MapControl>(undefined)
-  const covered = useRef({top: 0, bottom: 0})
+  const above = useRef<View>(null)
+  const below = useRef<View>(null)
   useLoad(() => distribution.start())
   useReturn(() => distribution.refreshHomes())
   const applyDistributionFilters = async (wanted: DistributionFilter) =>
@@ -61,16 +62,15 @@ export function StudentDistributionScreen() {
       }
     >
       <DistributionMap
-        covered={() => covered.current}
+        above={above}
+        below={below}
         onLoad={drawn => {
           map.current = drawn
         }}
       />
       <View
+        ref={above}
         pointerEvents="box-none"
-        onLayout={({nativeEvent: {layout}}) => {
-          covered.current.top = layout.y + layout.height
-        }}
         style={{position: 'absolute', top: 12, start: 12, end: 12, alignItems: 'center'}}
       >
         <View pointerEvents="box-none" style={{width: '100%', maxWidth: contentWidth, gap: space.small}}>
@@ -79,13 +79,7 @@ export function StudentDistributionScreen() {
           <MissingPinsNotice />
         </View>
       </View>
-      <View
-        pointerEvents="none"
-        onLayout={({nativeEvent}) => {
-          covered.current.bottom = nativeEvent.layout.height + 12 + bottom
-        }}
-        style={{position: 'absolute', bottom: 12 + bottom, left: 12}}
-      >
+      <View ref={below} pointerEvents="none" style={{position: 'absolute', bottom: 12 + bottom, left: 12}}>
         <DistributionLegend hasFocus={!!focus?.members} />
       </View>
       {loadingStudents ? (

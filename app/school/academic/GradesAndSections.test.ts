@@ -38,8 +38,7 @@ test('sections stay for the next who looks, and are looked at again behind the s
 
 test.each([
   ['a new section', true, 'SectionCreate'],
-  ['a student who moves', true, 'StudentEnrollmentUpdate'],
-  ['a new student', true, 'StudentEnroll'],
+  ['a student who moves', false, 'StudentEnrollmentUpdate'],
   ['the next year', true, 'AcademicYearRollover'],
   ['marks', false, 'StudentGradeBatchSave'],
   ['attendance', false, 'AttendanceBatchRecord'],
@@ -49,6 +48,16 @@ test.each([
   await vi.waitFor(() => expect(shown()).toEqual(['A']))
   changes.emit(change)
   expect(shown()).toEqual(isForgotten ? undefined : ['A'])
+})
+
+test('whoever looks at the sections while a student is enrolled gets their new numbers, and sees the old ones until then', async () => {
+  const {names, changes, sections, shown} = openSchool()
+  sections.show()
+  await vi.waitFor(() => expect(shown()).toEqual(['A']))
+  names[0] = 'A with one more'
+  changes.emit('StudentEnroll')
+  expect(shown()).toEqual(['A'])
+  await vi.waitFor(() => expect(shown()).toEqual(['A with one more']))
 })
 
 test('an answer from before a change is dropped, and whoever looks gets the new one', async () => {

@@ -38,16 +38,21 @@ export class KnownList<Item> extends LoadableValueHolder<readonly Item[]> {
   }
 
   /** The list is out of date, and so is an answer on its way. Whoever still looks at the list gets the new one. */
-  override forget(): void {
-    super.forget()
+  renew(): void {
     this.#isOnItsWay = false
     setTimeout(() => this.#viewers > 0 && void this.reload())
   }
+
+  override forget(): void {
+    super.forget()
+    this.renew()
+  }
 }
 
-/** The changes after which there are other grades or sections, or other numbers of students in them. */
-const concernsThem =
-  /^(Grade|Section|AcademicYear|StudentEnroll|Student(Delete|ImportApprove|UpdateRequestReview)$|SchoolUserDelete)/
+/** The changes after which there are other grades or sections. */
+const changesThem = /^(Grade|Section|AcademicYear)/
+/** Those after which there may be other numbers of students in them: until these are known, the old ones will do. */
+const changesNumbers = /^(StudentEnroll|Student(Delete|ImportApprove|UpdateRequestReview)$|SchoolUserDelete)/
 
 /**
  * The school's grades and sections, which change a few times a year: kept while somebody is signed in, so that nobody
@@ -62,7 +67,10 @@ export class GradesAndSections {
     api = service(GraphQLApiEndpoint),
   ) {
     service(LogoutHooks).add(() => this.forget())
-    api.changes.listen(name => concernsThem.test(name) && this.forget())
+    api.changes.listen(name => {
+      if (changesThem.test(name)) this.forget()
+      else if (changesNumbers.test(name)) for (const known of this.#all()) known.renew()
+    })
   }
 
   /** Those of one year, or of all. */
@@ -75,6 +83,10 @@ export class GradesAndSections {
   }
 
   forget(): void {
-    for (const known of [this.grades, ...this.#sections.values()]) known.forget()
+    for (const known of this.#all()) known.forget()
+  }
+
+  #all() {
+    return [this.grades, ...this.#sections.values()]
   }
 }
