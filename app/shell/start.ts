@@ -6,6 +6,7 @@ import {device} from '#/platform/device'
 import {loadFonts} from '#/platform/fonts'
 import {notifications} from '#/platform/notifications'
 import {preferences} from '#/platform/preferences'
+import {say} from '#/platform/spoken'
 import {forgetFilesInBrowser} from '#/school/files/forgetFilesInBrowser'
 import {ClientMetadataService} from '#/session/ClientMetadataService'
 import {LogoutHooks} from '#/session/LogoutHooks'
@@ -29,6 +30,7 @@ export async function start(): Promise<void> {
   const fonts = loadFonts().catch(() => {})
   configureCrashReporting()
   StateHolder.onChangeFailed = tellFailure
+  StateHolder.onRemoved = () => say(translate('Done'))
   // A phone takes its time to decipher these, and can do so beside the rest.
   const secrets = Promise.all([service(SecureTokenStore).read(), service(ClientMetadataService).load()])
   await preferences.load()

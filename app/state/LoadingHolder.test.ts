@@ -288,11 +288,13 @@ test('what somebody else has deleted is deleted; what the server keeps is not', 
     delete = (refusal: object) => this.remove(() => Promise.reject(refusal), 'grades')
   }
   const holder = new Grades({grades: []})
+  const said = vi.spyOn(StateHolder, 'onRemoved')
   await holder.delete({isNotFound: true})
   expect(told).not.toHaveBeenCalled()
   const refusal = new Error('It has students')
   await expect(holder.delete(refusal)).rejects.toBe(refusal)
   expect(told).toHaveBeenCalledWith(refusal)
+  expect(said).toHaveBeenCalledOnce()
 })
 
 test('a change without an answer shows what has become of it before it can be tried again', async () => {

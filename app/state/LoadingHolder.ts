@@ -298,6 +298,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
         await request().catch(error => {
           if (!isNotFound(error)) throw error
         })
+        StateHolder.onRemoved()
       },
       ...stale,
     )

@@ -11,6 +11,8 @@ export abstract class StateHolder<State extends object> {
   static onFailure: (error: unknown, holder: string) => void = () => {}
   /** Tells the user that a change was not made; the snack bar is attached here. */
   static onChangeFailed: (error: unknown) => void = () => {}
+  /** Something was deleted. Whoever looks sees that it is gone; others are told here. */
+  static onRemoved: () => void = () => {}
 
   /** Holders whose states compare by value do not deliver a state that says what the last one said. */
   protected readonly comparesByValue: boolean = false

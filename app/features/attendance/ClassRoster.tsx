@@ -14,6 +14,7 @@ import {StudentMarkCard} from '#/features/attendance/StudentMarkCard'
 import type {MarkedClass} from '#/features/attendance/useMarkedClass'
 import {infoIcon} from '#/icons/infoIcon'
 import {usersIcon} from '#/icons/usersIcon'
+import {say} from '#/platform/spoken'
 import {openStudentsOf} from '#/school/academic/openStudentsOf'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
@@ -107,17 +108,22 @@ function StudentCards({marked, mayRecord}: ClassRosterProps) {
 
 /** How many are marked, and the way to mark all others as present. */
 function Progress({marked: {byStudent, statuses}, mayRecord}: ClassRosterProps) {
+  const {t} = useTexts()
   const marks = useHolder(MarkEntriesCubit)
   const {entries} = useHolderState(marks)
   const {students, excuses} = useHolderState(useHolder(AttendanceBloc))
   const rest = students
     .map(({user_id}) => user_id)
     .filter(id => !statusOf(id, byStudent, entries) && !excuses.has(id))
+  const markRest = () => {
+    marks.enterRest(rest)
+    say(t('attendance.markRest'))
+  }
   return (
     <ClassHeader
       count={students.length}
       marked={statuses.length}
-      onMarkRest={mayRecord && rest.length > 0 ? () => marks.enterRest(rest) : undefined}
+      onMarkRest={mayRecord && rest.length > 0 ? markRest : undefined}
     />
   )
 }
