@@ -91,3 +91,29 @@ test('whoever decides on a file after a colleague sees what has become of it', a
   await button(page, 'تأكيد الاستيراد').click()
   await expect(page.getByRole('heading', {name: 'حُذف الاستيراد'})).toBeVisible()
 })
+
+test('whoever imports the same file again is asked whether everybody shall come twice', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  const office = await TestClient.signIn(school, '0911000001')
+  const {studentImportList} = await office.ask('{studentImportList {items {id file_id}}}')
+  const [{id, file_id}] = studentImportList.items
+  await office.ask(
+    'mutation ($id: ID!) {studentImportApprove(input: {id: $id, confirm_errors: true}) {id}}',
+    {id},
+  )
+  await office.ask('mutation ($id: ID!) {studentImportCreate(input: {file_id: $id}) {id}}', {id: file_id})
+  const students = async () => (await office.ask('{studentList(input: {}) {total}}')).studentList.total
+  const before = await students()
+  await page.goto('/supervisor/students-tab')
+  await button(page, 'استيراد الطلاب من ملف').click()
+  await button(page, 'تأكيد الاستيراد').click()
+  const question = page.getByRole('dialog', {name: 'هل تريد استيراد هؤلاء الطلاب مرة ثانية؟'})
+  await question.getByRole('button', {name: 'إلغاء'}).click()
+  await expect(question).toBeHidden()
+  await expect(button(page, 'تأكيد الاستيراد')).toBeEnabled()
+  expect(await students()).toBe(before)
+})

@@ -148,8 +148,15 @@ function DecisionBar({summary: {id, error_count}}: {summary: StudentImportRecord
   const page = usePage()
   const holder = useHolder(StudentImportCubit)
   const leave = useLeavePage()
+  const askAboutKnown = () =>
+    showConfirmDialog(page, {
+      title: t('import.known.title'),
+      message: t('import.known.body'),
+      confirmLabel: t('Continue anyway'),
+    })
   const confirm = () =>
     saveOnce('import-decide', id, async () => {
+      if ((await holder.looksImported()) && !(await askAboutKnown())) return
       if (await holder.confirmImport(false)) return
       const isSure = await showConfirmDialog(page, {
         title: t('Rows with errors'),
