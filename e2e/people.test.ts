@@ -260,6 +260,9 @@ test('whoever is added without the rest of what was entered is not taken for som
   await page.getByRole('switch', {name: 'الاشتراك في الحافلة'}).click()
   await button(page, /^اختر الحافلة/).click()
   await inSheet(page, /^حافلة 1/).click()
+  // On a bus without one of its trips the child would be brought nowhere.
+  await button(page, 'حفظ').click()
+  await expect(page.getByRole('alert')).toHaveText('اختر الرحلة')
   await button(page, /^اختر الرحلة/).click()
   await expect(button(page, /كفرسوسة/)).toBeVisible()
   await school.control('addFault', {on: 'BusTemplateStudentAssign', times: 1, refuse: 'CONFLICT'})

@@ -96,7 +96,7 @@ export function SelectionField({
         </Pressable>
         {canClear ? (
           <View style={{position: 'absolute', end: 0, top: 4}}>
-            <RowName name={label}>
+            <RowName name={label ?? hint}>
               <IconButton icon={xIcon} size={18} label={t('Clear')} onPress={onClear} />
             </RowName>
           </View>

@@ -90,12 +90,15 @@ function BusFields() {
             icon={busIcon}
             value={bus?.name}
             onPress={pickBusForStudent}
+            onClear={() => change({bus: undefined, ...noTrip})}
           />
           {bus ? (
             <SelectionField
               hint={t('notif.chooseTrip')}
               icon={pathIcon}
               value={trip?.name}
+              // A bus alone would bring the child nowhere.
+              obstacle={trip ? undefined : t('notif.chooseTrip')}
               onPress={pickTripForStudent}
             />
           ) : null}
