@@ -43,3 +43,18 @@ test.each([
     .catch(() => {})
   expect(deleteTripTemplate.mock.calls.flat()).toEqual(asked)
 })
+
+test('both trips stay while one of them is under way', async () => {
+  vi.spyOn(StateHolder, 'onChangeFailed').mockReset()
+  const deleted: string[] = []
+  const bus = cubitOf({
+    getBus: async () => ({active_trip: {template_id: 'back'}}),
+    async deleteTripTemplate(id: string) {
+      if (id === 'back') throw refused
+      deleted.push(id)
+    },
+  })
+  await bus.loadBus('bus')
+  await expect(bus.deleteTemplates(['there', 'back'])).rejects.toThrow(refused)
+  expect(deleted).toEqual([])
+})

@@ -77,9 +77,14 @@ export class BusDetailCubit extends LoadingHolder<BusDetailState> {
     return this.change(() => this.repository.unpairTripTemplate(id), 'bus')
   }
 
-  /** One after the other: when the first stays, the others do too. Without an answer it is most likely gone. */
+  /**
+   * One after the other: when the first stays, the others do too. So the one that is under way comes first, which the
+   * school keeps. Without an answer it is most likely gone.
+   */
   async deleteTemplates(ids: readonly string[]) {
-    for (const id of ids) {
+    await this.reload('bus')
+    const running = this.state.bus?.active_trip?.template_id
+    for (const id of [...ids].sort((one, other) => Number(other === running) - Number(one === running))) {
       await this.remove(() => this.repository.deleteTripTemplate(id), 'bus').catch(error => {
         if (!mayHaveArrived(error)) throw error
       })
