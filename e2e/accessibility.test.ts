@@ -91,6 +91,19 @@ for (const look of [
 }
 
 test('somebody who hears the page adds a grade, moves it up and deletes it', async ({page, signIn}) => {
+  // What is only said stands for a moment where no page is searched.
+  await page.addInitScript(() => {
+    const said: (string | null)[] = []
+    const {attachShadow} = Element.prototype
+    Element.prototype.attachShadow = function (options) {
+      const place = attachShadow.call(this, options)
+      const hear = (changes: MutationRecord[]) =>
+        said.push(...changes.flatMap(({addedNodes}) => [...addedNodes].map(node => node.textContent)))
+      new MutationObserver(hear).observe(place, {childList: true, subtree: true})
+      return place
+    }
+    Object.assign(window, {said})
+  })
   await signIn('0911000001')
   await page.goto('/supervisor/academic-config/grades')
   const isFocused = (role: 'button' | 'menuitem' | 'textbox', name: string | RegExp) =>
@@ -120,5 +133,6 @@ test('somebody who hears the page adds a grade, moves it up and deletes it', asy
   await expect(question).toContainText('التمهيدي')
   await goTo('حذف')
   await page.keyboard.press('Enter')
+  await page.waitForFunction(() => (window as unknown as {said: string[]}).said.includes('تم'))
   await isFocused('button', 'تغيير الترتيب، الموضع 12 من 12: الثالث الثانوي')
 })

@@ -41,14 +41,16 @@ export class HomeLocationReviewCubit extends LoadingHolder<{
     })
   }
 
-  /** Undefined once it has been decided on. */
+  /** Undefined once it has been decided on. The newest come first: it does not stand behind what is older. */
   async #findRequest(): Promise<LocationReviewRequestItem | undefined> {
+    const known = this.state.location.parent_location_changed_at ?? ''
     for (let offset = 0; ; ) {
       // Whoever rides need not be enrolled for it any more.
       const {items, total} = await this.repository.listLocationReviewRequests({}, offset)
       const request = items.find(({user_id}) => user_id === this.review.studentUserId)
+      const isPast = items.some(({parent_location_changed_at: time}) => time && time < known)
       offset += items.length
-      if (request || items.length === 0 || offset >= total) return request
+      if (request || isPast || items.length === 0 || offset >= total) return request
     }
   }
 }
