@@ -24,7 +24,7 @@ interface SegmentedChoiceProps<Value> {
   value: Value
   onChange: (value: Value) => void
   /** What is chosen here, for a screen reader. */
-  label?: string
+  label: string
   /** Cuts labels short rather than breaking the track into pills. */
   keepSegmented?: boolean
   isDisabled?: boolean

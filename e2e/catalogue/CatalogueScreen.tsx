@@ -154,7 +154,12 @@ function Choices() {
     <SectionHeader title={say('اختيارات', 'Choices')}>
       {[undefined, 240, 200].map(width => (
         <View key={width} style={{width}}>
-          <SegmentedChoice options={options} value={chosen} onChange={setChosen} />
+          <SegmentedChoice
+            label={say('اختيارات', 'Choices')}
+            options={options}
+            value={chosen}
+            onChange={setChosen}
+          />
         </View>
       ))}
       <View style={{width: 240}}>

@@ -41,6 +41,7 @@ export function BannersScreen() {
       <PageHead>
         <SegmentedChoice
           keepSegmented
+          label={t('banners.title')}
           options={[
             {value: 0, label: t('banners.audienceParent'), icon: usersThreeIcon},
             {value: 1, label: t('banners.audienceStaff'), icon: identificationCardIcon},

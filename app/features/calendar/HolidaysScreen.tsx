@@ -63,6 +63,7 @@ export function HolidaysScreen() {
             <HeaderCard icon={calendarDotsIcon} title={t('Calendar & Holidays')} subtitle={t('Holidays')} />
             <SearchField hint={t('Search holidays...')} onChange={setQuery} delay={searchDelay} />
             <SegmentedChoice
+              label={t('Holidays')}
               options={[
                 {value: 'all', label: t('All')},
                 {value: 'upcoming', label: t('holidays.upcoming')},

@@ -5,7 +5,7 @@ import {isolatedText} from '#/components/format/isolatedText'
 import {Icon} from '#/components/Icon'
 import {LabelValueText} from '#/components/LabelValueText'
 import {Pressable} from '#/components/Pressable'
-import {RowName, useNameInRow} from '#/components/rowName'
+import {RowName, useNameInRow, useRowName} from '#/components/rowName'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {useScreenSize} from '#/components/screenSize'
@@ -152,6 +152,7 @@ function Entry({title, field, customField, value, onChange}: EntryProps) {
 /** Of two photos the office takes one: the parent's, or the one that the school has. */
 function Photos({change: {old_value, new_value}, value, onChange}: EditRequestChangeRowProps) {
   const {t} = useTexts()
+  const field = useRowName()
   const isNew = value === (new_value ?? '')
   const photo = (title: string, fileId: string | null, isChosen: boolean) => (
     <Photo
@@ -162,7 +163,10 @@ function Photos({change: {old_value, new_value}, value, onChange}: EditRequestCh
     />
   )
   return (
-    <View role={onChange && 'radiogroup'} style={{flexDirection: 'row', gap: space.medium}}>
+    <View
+      {...(onChange && {role: 'radiogroup', 'aria-label': field})}
+      style={{flexDirection: 'row', gap: space.medium}}
+    >
       {photo(t('studentEditReq.current'), old_value, !isNew)}
       {photo(t('studentEditReq.proposed'), new_value, isNew)}
     </View>

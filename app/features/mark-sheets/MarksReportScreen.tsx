@@ -62,6 +62,7 @@ export function MarksReportScreen() {
           />
         </View>
         <SegmentedChoice
+          label={t('report.marks.title')}
           options={[
             {value: 'students', label: t('Students')},
             {value: 'subjects', label: t('report.tab.subjects')},

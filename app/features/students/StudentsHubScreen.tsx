@@ -38,6 +38,7 @@ export function StudentsHubScreen() {
       {mayInvite ? (
         <PageHead>
           <SegmentedChoice
+            label={t('Students')}
             options={[
               {value: 'students', label: t('Students'), icon: studentIcon},
               {value: 'parents', label: t('Parents'), icon: usersFourIcon},
