@@ -193,7 +193,11 @@ test('a parent’s excuse is approved, once, and shows on the teacher’s page',
   const name = `${student.user.first_name} ${student.user.last_name}`
   await signIn(teacher)
   await openClass(page)
+  await button(page, 'All others present').click()
+  const present = letter(page.getByRole('radiogroup', {name}), 'Present')
+  await expect(present).toBeChecked()
   await school.control('excuseAsParent', {student_user_id: student.user_id})
+  await expect(present).not.toBeChecked()
   await button(page, `${name}: Has an absence excuse`).click()
   await expect(page.getByText('Pending')).toBeVisible()
 

@@ -111,13 +111,16 @@ function Progress({marked: {byStudent, statuses}, mayRecord}: ClassRosterProps) 
   const {t} = useTexts()
   const marks = useHolder(MarkEntriesCubit)
   const {entries} = useHolderState(marks)
-  const {students, excuses} = useHolderState(useHolder(AttendanceBloc))
+  const attendance = useHolder(AttendanceBloc)
+  const {students, excuses, loads} = useHolderState(attendance)
   const rest = students
     .map(({user_id}) => user_id)
     .filter(id => !statusOf(id, byStudent, entries) && !excuses.has(id))
   const markRest = () => {
     marks.enterRest(rest)
     say(t('attendance.markRest'))
+    // Who has an excuse is not taken for present, once that is known.
+    if (loads.excuses?.status === 'failure') void attendance.reload('excuses')
   }
   return (
     <ClassHeader

@@ -46,9 +46,14 @@ export class MarkEntriesCubit extends StateHolder<MarkEntriesState> {
     this.emit({entries: new Map(kept), unsavedStudentIds: new Set(unsavedStudentIds), isOverdue})
   }
 
-  /** What the school has by now is no longer to be sent: a colleague may correct it later. */
-  forgetStored(records: DayRecords): void {
-    const left = [...this.state.entries].filter(([id, entry]) => !isStored(entry, records.get(id)))
+  /**
+   * What the school has by now is no longer to be sent: a colleague may correct it later. Nor is a child present with
+   * the rest whose excuse came after them, on a slow line or from its parents just now.
+   */
+  forgetSettled(records: DayRecords, excuses: ReadonlyMap<string, unknown>): void {
+    const left = [...this.state.entries].filter(
+      ([id, entry]) => !isStored(entry, records.get(id)) && !(entry.isOfRest && excuses.has(id)),
+    )
     if (left.length < this.state.entries.size) this.emit({entries: new Map(left)})
   }
 

@@ -22,7 +22,7 @@ export function useMarkedClass() {
   const page = usePage()
   const attendance = useHolder(AttendanceBloc)
   const marks = useHolder(MarkEntriesCubit)
-  const {students, records, saving} = useHolderState(attendance)
+  const {students, records, excuses, saving} = useHolderState(attendance)
   const {entries, isOverdue} = useHolderState(marks)
   // What was marked today is gone on with. That of an earlier day is easily taken for today's: it waits to be chosen.
   const [unsent] = useState(() => unsentMarks.list().find(({place}) => place.date === schoolToday())?.place)
@@ -40,8 +40,8 @@ export function useMarkedClass() {
   const isReady = isThere && (hasExcuses || hasWaited)
   const byStudent = new Map(records.items.map(record => [record.student_user_id, record]))
   useEffect(() => {
-    if (isReady) marks.forgetStored(byStudent)
-  }, [isReady, records, entries])
+    if (isReady) marks.forgetSettled(byStudent, excuses)
+  }, [isReady, records, excuses, entries])
   const ids = students.map(({user_id}) => user_id)
   const statuses = ids.flatMap(id => statusOf(id, byStudent, entries) ?? [])
   const changes = isReady ? changedMarks(ids, byStudent, entries) : []
