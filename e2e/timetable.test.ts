@@ -215,3 +215,17 @@ test('a lesson is added once though its answer is lost, and moves on when a coll
   await button('None of these: save').click()
   await expect(page.getByText('38 lessons')).toBeVisible()
 })
+
+test('a bell schedule that cannot be had is not taken for an empty one', async ({
+  page,
+  signIn: signInOn,
+  school,
+}) => {
+  await school.control('addFault', {on: 'SchoolSettings', status: 503})
+  await signInOn('0911000001')
+  await page.goto('/supervisor/timetable/periods')
+  await expect(page.getByRole('button', {name: 'Retry'})).toBeVisible()
+  await school.control('clearFaults')
+  await page.reload()
+  await expect(page.getByRole('button', {name: 'Delete: Period 7'})).toBeVisible()
+})

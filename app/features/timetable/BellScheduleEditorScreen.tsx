@@ -2,6 +2,7 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
+import {ErrorView} from '#/components/ErrorView'
 import {FilterPill} from '#/components/FilterPill'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar, showFieldWarning} from '#/components/floating/snackbar'
@@ -10,8 +11,11 @@ import {termKindLabel} from '#/components/format/termLabels'
 import {InfoHintRow} from '#/components/InfoHintRow'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {PillRow} from '#/components/PillRow'
+import {Screen} from '#/components/Screen'
+import {SkeletonList} from '#/components/SkeletonList'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {SwitchRow} from '#/components/SwitchRow'
+import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {useHeldForm} from '#/components/useForm'
@@ -33,24 +37,45 @@ import {
   weekdayNumber,
   weekdayOffsetFromWeekStart,
 } from '#/school/timetable/schoolWeek'
+import {SessionBloc} from '#/session/SessionBloc'
 import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
+import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
-/** When the school's lessons begin and end, on all days and on those that differ. */
+/** When the school's lessons begin and end. Taken for empty while it is on its way, the schedule would be overwritten. */
 export function BellScheduleEditorScreen({extra}: ScreenProps<Pages['/supervisor/timetable/periods']>) {
+  const {t} = useTexts()
+  const padding = usePagePadding()
+  const {schoolContextLoaded, scopeError} = useSession()
+  if (schoolContextLoaded) return <BellScheduleEditor termId={extra?.termId} />
+  return (
+    <Screen title={t('periods.title')}>
+      {scopeError ? (
+        <ErrorView error={scopeError} onRetry={() => void service(SessionBloc).retryScope()} />
+      ) : (
+        <View style={padding}>
+          <SkeletonList />
+        </View>
+      )}
+    </Screen>
+  )
+}
+
+/** On all days, and on those that differ. */
+function BellScheduleEditor({termId: openedTermId}: {termId: string | undefined}) {
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
   const schedule = useHolder(BellScheduleCubit)
   const {isDirty, problem, periods, overrides} = useHolderState(schedule)
   const {currentTermId} = useSession()
-  const termId = extra?.termId ?? currentTermId
+  const termId = openedTermId ?? currentTermId
   const actions = useScheduleActions(termId)
   const [appliesToTerm, setAppliesToTerm] = useState(false)
   const edited = isDirty ? {periods, overrides} : undefined
