@@ -6,7 +6,9 @@ import type {BadgeCountsCubit} from '#/school/notifications/BadgeCountsCubit'
 import type {SessionBloc} from '#/session/SessionBloc'
 import {SessionCubit} from '#/session/SessionCubit'
 import type {SessionUser} from '#/session/SessionState'
+import {TrackedTrip} from '#/session/TrackedTrip'
 import type {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
 
 class Progress extends StateHolder<{status: string}> {
@@ -24,7 +26,10 @@ function openLinks(status = 'authenticated') {
   const session = new SessionCubit()
   const enter = (id: string) => session.update({user: {id, role: 'TEACHER'} as SessionUser})
   if (status !== 'unauthenticated') enter('user-1')
-  const router = {follow: async (...target: unknown[]) => opened.push(target)}
+  const router = {
+    current: {path: '/supervisor/transport-trip'},
+    follow: async (...target: unknown[]) => opened.push(target),
+  }
   const announcements = {
     getAnnouncement: async (id: string) => (id === 'a1' ? {id} : Promise.reject(new Error('Not found'))),
   }
@@ -99,6 +104,23 @@ test('what is tapped while someone signs out is not shown to whoever comes next'
   progress.go('authenticated')
   await pause()
   expect(opened).toEqual([])
+})
+
+test('a driver who taps on news of his trip stays on its page', async () => {
+  const {links, opened, pause} = openLinks()
+  const tap = async (category: string) => {
+    links.handle({category, entity_id: 'trip'})
+    await pause(3000)
+  }
+  await tap('BUS')
+  expect(opened).toHaveLength(1)
+  const trip = service(TrackedTrip)
+  trip.isRunning = () => true
+  await tap('BUS')
+  expect(opened).toHaveLength(1)
+  await tap('EXCUSE')
+  expect(opened).toHaveLength(2)
+  trip.isRunning = () => false
 })
 
 test('a double tap opens one page, and another notification of the same kind its own', async () => {

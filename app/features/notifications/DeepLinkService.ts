@@ -8,6 +8,7 @@ import {ReadMarks} from '#/features/notifications/ReadMarks'
 import {BadgeCountsCubit} from '#/school/notifications/BadgeCountsCubit'
 import {SessionBloc} from '#/session/SessionBloc'
 import {SessionCubit} from '#/session/SessionCubit'
+import {TrackedTrip} from '#/session/TrackedTrip'
 import {withTimeLimit} from '#/session/withTimeLimit'
 import {reportError} from '#/shell/crashReporting'
 import {Router} from '#/shell/router/Router'
@@ -32,6 +33,8 @@ const expiryTakes = 60_000
 
 /** Of these it depends on how the school is set up, and on its year, where they lead. */
 const dependOnSchool = ['FEES', 'HOME_POSITIVE']
+
+const tripPage = '/supervisor/transport-trip'
 
 /** Opens what a notification is about, once there is somebody to open it for. */
 export class DeepLinkService {
@@ -123,11 +126,17 @@ export class DeepLinkService {
     }
   }
 
+  /** A driver has his trip before his eyes; a page more for each child's news would each hold a map. */
+  #isDriving({location}: NotificationTarget): boolean {
+    const isShown = location === tripPage && this.router.current?.path === tripPage
+    return isShown && service(TrackedTrip).isRunning()
+  }
+
   async #navigate(target: NotificationTarget): Promise<void> {
     const isRepeated = this.#last && equalValues(this.#last.target, target)
     if (isRepeated && Date.now() - this.#last!.at < doubleTap) return
     this.#last = {target, at: Date.now()}
-    await this.router.follow(target.location, target.extra)
+    if (!this.#isDriving(target)) await this.router.follow(target.location, target.extra)
     void this.badges.refresh()
   }
 }
