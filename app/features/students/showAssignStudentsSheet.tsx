@@ -9,7 +9,7 @@ import {usersIcon} from '#/icons/usersIcon'
 import {type StudentSummary, studentDetail, studentDisplayName} from '#/school/students/records'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useLoad, useOwnHolder} from '#/state/useHolder'
+import {type PageScope, useHolder, useLoad, useOwnHolder} from '#/state/useHolder'
 
 /** Lets the user tick students of other sections, to move them into this one; undefined when the sheet is left. */
 export const showAssignStudentsSheet = (
@@ -27,14 +27,17 @@ interface AssignStudentsSheetProps {
 
 function AssignStudentsSheet({sectionId, onAssign}: AssignStudentsSheetProps) {
   const {t} = useTexts()
+  const section = useHolder(StudentsBloc)
   const students = useOwnHolder(() => new StudentsBloc())
   const [search, setSearch] = useState('')
   /** Kept while the search changes. */
   const [ticked, setTicked] = useState<readonly StudentSummary[]>([])
   useLoad(() => students.loadStudents({search}), [search])
   const isTicked = ({id}: StudentSummary) => ticked.some(other => other.id === id)
-  const tick = (student: StudentSummary, value: boolean) =>
+  const tick = (student: StudentSummary, value: boolean) => {
+    if (value) section.expectMove(student)
     setTicked(value ? [...ticked, student] : ticked.filter(({id}) => id !== student.id))
+  }
   return (
     <SearchSheet
       title={t('Assign Students')}

@@ -44,6 +44,23 @@ test('students move by their enrollment in a grade of this year; one who cannot 
   expect(move).toEqual({notMoved: [student('omar')], problem: 'The section is full'})
 })
 
+test('what a move needs is read once, while others are chosen, and again where that failed', async () => {
+  const asked: string[] = []
+  const students = holderWith({
+    async listEnrollments(userId: string) {
+      asked.push(userId)
+      if (userId === 'omar' && asked.length < 3) throw new AppException('No connection')
+      return [enrollment(userId, 'GRADE', true)]
+    },
+    updateEnrollment: async () => {},
+  })
+  const chosen = ['rim', 'omar'].map(student)
+  for (const one of chosen) students.expectMove(one)
+  await Promise.resolve()
+  expect((await students.assignStudentsToSection(chosen, 'section-b')).notMoved).toEqual([])
+  expect(asked).toEqual(['rim', 'omar', 'omar'])
+})
+
 test('the grade of a section is looked up once for all who are not enrolled yet', async () => {
   const loadSections = vi.spyOn(service(AcademicRepository), 'loadSections')
   loadSections.mockResolvedValue([{id: 'section-b', grade_id: 'second'}] as never)

@@ -37,6 +37,8 @@ interface SectionMove {
 
 /** The students of a list, or one student with parents and emergency contacts, as one page shows and changes them. */
 export class StudentsBloc extends LoadingHolder<StudentsState> {
+  readonly #enrollments = new Map<string, ReturnType<StudentsRepository['listEnrollments']>>()
+
   constructor(
     private readonly repository = service(StudentsRepository),
     private readonly users = service(UsersRepository),
@@ -91,6 +93,13 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     return this.remove(() => this.repository.deleteStudent(id), 'students')
   }
 
+  /** Reads what a move needs while its user still chooses others. */
+  expectMove({user_id}: StudentSummary): void {
+    const enrollments = this.repository.listEnrollments(user_id)
+    enrollments.catch(() => this.#enrollments.delete(user_id))
+    this.#enrollments.set(user_id, enrollments)
+  }
+
   /** Whoever cannot be moved does not hold up the others. */
   assignStudentsToSection(students: readonly StudentSummary[], sectionId: string): Promise<SectionMove> {
     return this.change(async () => {
@@ -122,7 +131,9 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     section_id: string,
     findGrade: () => Promise<string | undefined>,
   ): Promise<string | undefined> {
-    const enrollments = await this.repository.listEnrollments(user_id)
+    const expected = this.#enrollments.get(user_id)
+    this.#enrollments.delete(user_id)
+    const enrollments = await (expected ?? this.repository.listEnrollments(user_id))
     const present = enrollments.find(
       ({mode, academic_year}) => mode !== 'BUS' && mode !== 'SUBJECT' && academic_year.is_current,
     )
