@@ -279,6 +279,20 @@ test('a new term is known as soon as the server tells of it, also right after th
   await until(() => state().currentTermId === before)
 })
 
+test('whoever is given another role may use it at once', async () => {
+  await signIn('0911000011')
+  await whenKnown()
+  expect(state().permissions).not.toContain('TUITION_VIEW')
+  const client = await TestClient.signIn(server, owner)
+  const role = 'mutation {roleCreate(input: {name: "Accountant", permissions: [TUITION_VIEW]}) {id}}'
+  const role_id = (await client.ask(role)).roleCreate.id
+  service(InAppNotificationPresenter).start()
+  await client.ask('mutation ($input: UserRoleAssignInput!) {userRoleAssign(input: $input) {id}}', {
+    input: {user_id: state().user!.id, role_id},
+  })
+  await until(() => state().permissions.includes('TUITION_VIEW'))
+})
+
 test('a change does not go out once the school was changed on another device', async () => {
   await signIn(inTwoSchools)
   await until(() => state().memberships.length === 2)

@@ -23,6 +23,9 @@ import {allSaved} from '#/state/unsavedChanges'
 /** The sign-in page does without it, but whoever signs in needs it at once. */
 const fetchScopeLoader = () => import('#/session/SessionScopeLoader')
 
+/** News of a new term or year, and of the user's own rights. */
+const concernsScope = (category: string | undefined) => category === 'SCHEDULE' || category === 'ACCOUNT'
+
 interface SessionProgress {
   readonly status: 'initial' | 'unauthenticated' | 'loading' | 'authenticated' | 'switching' | 'signingOut'
 }
@@ -70,7 +73,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     this.own(session.listenToOtherWindows(() => this.#checkAgain()))
     this.own(tokens.listenToOtherWindows(token => this.#followOtherWindow(token)))
     this.own(lifecycle.listen(isInForeground => isInForeground && this.#checkAgain()))
-    this.own(realtime.categories.listen(category => category === 'SCHEDULE' && this.#renewOnNews()))
+    this.own(realtime.categories.listen(category => concernsScope(category) && this.#renewOnNews()))
     this.own(connectivity.listen(kind => kind !== 'none' && this.#checkAgain()))
     this.own(() => clearTimeout(this.#scopeRetry))
     this.own(() => clearTimeout(this.#scopeNews))
@@ -182,7 +185,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
 
   /**
    * Others may have changed the school's name, its year or this user's rights. Whoever calls it often asks every ten
-   * minutes at most; of a new term or year the server tells by itself.
+   * minutes at most; of a new term or year, or another role, the server tells by itself.
    */
   async renewScope(pause = 600_000): Promise<void> {
     const {user} = this.session.state

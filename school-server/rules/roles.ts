@@ -1,4 +1,6 @@
+import type {Call} from '../Call'
 import {by, page} from '../lists'
+import {notifyAnew} from '../notify'
 import type {Rules} from '../Rules'
 import {conflict, filled, filledIfGiven, invalid} from '../refusals'
 import type {School} from '../School'
@@ -59,16 +61,34 @@ export const rules: Rules = {
       if (held.some(one => one.grade_id === place.grade_id && one.section_id === place.section_id))
         throw conflict(heldAlready)
       if (!role.is_system) takeUsualRole(school, user)
-      return school.UserRole.add({...input, ...place, inherit: input.inherit ?? true})
+      const added = school.UserRole.add({...input, ...place, inherit: input.inherit ?? true})
+      tellOf(call, user, 'account.role_assigned')
+      return added
     },
 
     userRoleRemove(call, {id}) {
       call.requirePermission('USER_ROLE_ASSIGN')
       const {User, UserRole} = call.school
       const held = UserRole.get(id)
-      if (User.get(held.user_id).is_school_owner) throw conflict(ownerKeeps)
-      return UserRole.remove(held)
+      const user = User.get(held.user_id)
+      if (user.is_school_owner) throw conflict(ownerKeeps)
+      const removed = UserRole.remove(held)
+      tellOf(call, user, 'account.role_removed')
+      return removed
     },
+  },
+}
+
+/** Whoever has the program open sees at once what they may do now. Several grades may be given one after another. */
+function tellOf({school, user: sender}: Call, user: User, event: keyof typeof roleNews) {
+  notifyAnew(school, [user], {title: roleNews[event], category: 'ACCOUNT', event, entity_id: user.id, sender})
+}
+
+const roleNews = {
+  'account.role_assigned': {ar: 'لديك دور جديد في المدرسة', en: 'You have a new role at the school'},
+  'account.role_removed': {
+    ar: 'أُزيل أحد أدوارك في المدرسة',
+    en: 'One of your roles at the school was removed',
   },
 }
 
