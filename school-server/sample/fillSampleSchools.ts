@@ -65,7 +65,15 @@ export function fillSampleSchools(service: Service, scale: number) {
     for (let number = 0; number < 3; number++) addStaff(school, random, 'DRIVER')
   }
   for (const addSample of service.rules.samples) addSample(schools, new Random(2))
+  for (const school of [full, busesOnly, fresh]) letPeopleSettle(school)
   service.clock.goOn()
+}
+
+/** They came when the year began: nobody who adds somebody takes them for new. */
+function letPeopleSettle({User, StudentProfile, presentYear}: School) {
+  const created_at = `${presentYear.start_date}T08:00:00.000Z`
+  for (const user of User.all) User.change(user, {created_at})
+  for (const student of StudentProfile.all) StudentProfile.change(student, {created_at})
 }
 
 /** Three supervisors, each for four grades. */
