@@ -4,6 +4,7 @@ import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {checkSquareIcon} from '#/icons/checkSquareIcon'
 import {squareIcon} from '#/icons/squareIcon'
+import {beside} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -22,14 +23,7 @@ export function CheckRow({title, detail, value, onChange}: CheckRowProps) {
       role="checkbox"
       aria-checked={value}
       onPress={() => onChange(!value)}
-      style={{
-        minHeight: 48,
-        flexDirection: 'row',
-        alignItems: 'center',
-        gap: space.medium,
-        paddingVertical: space.tiny,
-        borderRadius: corners.small,
-      }}
+      style={[beside.medium, {minHeight: 48, paddingVertical: space.tiny, borderRadius: corners.small}]}
     >
       <Icon
         icon={value ? checkSquareIcon : squareIcon}

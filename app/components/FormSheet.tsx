@@ -7,6 +7,7 @@ import {Text} from '#/components/Text'
 import {useAskBeforeDismissing} from '#/components/useAskBeforeDismissing'
 import type {FormFrame} from '#/components/useForm'
 import {useTexts} from '#/shell/texts/useTexts'
+import {columns, stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 
 interface FormSheetProps {
@@ -43,16 +44,12 @@ export function FormSheet({
       <Text role="heading" variant="title">
         {title}
       </Text>
-      <SheetScroll
-        isLast={false}
-        contentContainerStyle={{gap: space.large}}
-        keyboardShouldPersistTaps="handled"
-      >
+      <SheetScroll isLast={false} contentContainerStyle={stacked.large} keyboardShouldPersistTaps="handled">
         <FormObstacles value={form.obstacles}>
           <FormSubmit value={() => void save()}>{children}</FormSubmit>
         </FormObstacles>
       </SheetScroll>
-      <View style={{flexDirection: 'row', gap: space.small}}>
+      <View style={columns.small}>
         <View style={{flex: 1}}>
           <Button
             isWide

@@ -6,6 +6,7 @@ import {Text} from '#/components/Text'
 import {useCardLook} from '#/components/useCardLook'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {lockIcon} from '#/icons/lockIcon'
+import {beside} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -35,13 +36,8 @@ export function NavigationTile({
     <Pressable
       onPress={onPress}
       style={[
-        {
-          flexDirection: 'row',
-          alignItems: 'center',
-          gap: space.medium,
-          padding: space.large,
-          borderRadius: corners.larger,
-        },
+        beside.medium,
+        {padding: space.large, borderRadius: corners.larger},
         isOnPage ? card : {backgroundColor: colors.mutedSurface},
       ]}
     >

@@ -5,7 +5,8 @@ import {transition} from '#/components/transition'
 import {endOnEnter} from '#/platform/enter-key'
 import {editedDigits} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
-import {corners, space} from '#/shell/theme/measures'
+import {columns} from '#/shell/theme/layouts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 const length = 6
@@ -30,10 +31,7 @@ export function OneTimeCodeField({value, onChange, isEnabled, onCompleted}: OneT
   }
   return (
     <View>
-      <View
-        aria-hidden
-        style={{direction: 'ltr', flexDirection: 'row', justifyContent: 'center', gap: space.small}}
-      >
+      <View aria-hidden style={[columns.small, {direction: 'ltr', justifyContent: 'center'}]}>
         {Array.from({length}, (_, index) => (
           <OneTimeCodeCell
             // biome-ignore lint/suspicious/noArrayIndexKey: a cell is its place

@@ -5,8 +5,7 @@ import {sheetInset, usePageInset, useScreenSize} from '#/components/screenSize'
 import {scrollToItem} from '#/platform/row-scroll'
 import {sidewaysBar} from '#/platform/scroll-bar'
 import {useTexts} from '#/shell/texts/useTexts'
-import {wrapped} from '#/shell/theme/layouts'
-import {space} from '#/shell/theme/measures'
+import {columns, wrapped} from '#/shell/theme/layouts'
 
 const ShowInRow = createContext<((pill: View) => void) | undefined>(undefined)
 
@@ -53,7 +52,7 @@ function ScrollingRow({inset, children}: Required<PillRowProps>) {
       onContentSizeChange={() => show(chosen.current)}
       style={{flexGrow: 0, marginHorizontal: -inset}}
     >
-      <View ref={content} style={{flexDirection: 'row', gap: space.small, paddingHorizontal: inset}}>
+      <View ref={content} style={[columns.small, {paddingHorizontal: inset}]}>
         <ShowInRow value={show}>{children}</ShowInRow>
       </View>
     </ScrollView>

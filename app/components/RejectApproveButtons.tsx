@@ -4,7 +4,7 @@ import {useIsTextLarge} from '#/components/screenSize'
 import {checkIcon} from '#/icons/checkIcon'
 import {xIcon} from '#/icons/xIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {space} from '#/shell/theme/measures'
+import {columns} from '#/shell/theme/layouts'
 
 interface RejectApproveButtonsProps {
   onReject: () => void
@@ -17,7 +17,7 @@ export function RejectApproveButtons({onReject, onApprove}: RejectApproveButtons
   // Beside an icon, a large word would not fit into half a phone's width.
   const isLarge = useIsTextLarge()
   return (
-    <View style={{flexDirection: 'row', gap: space.medium}}>
+    <View style={columns.medium}>
       <Button
         isEqual
         look="tinted"

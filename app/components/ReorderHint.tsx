@@ -3,6 +3,7 @@ import {Icon} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {dotsSixVerticalIcon} from '#/icons/dotsSixVerticalIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -11,15 +12,7 @@ export function ReorderHint() {
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View
-      style={{
-        flexDirection: 'row',
-        alignItems: 'center',
-        gap: space.small,
-        paddingTop: space.small,
-        paddingBottom: space.tiny,
-      }}
-    >
+    <View style={[beside.small, {paddingTop: space.small, paddingBottom: space.tiny}]}>
       <Icon icon={dotsSixVerticalIcon} size={16} color={colors.asText(colors.mutedText)} />
       <Text variant="caption" tone="muted" grow>
         {t('Press and drag to reorder')}

@@ -7,6 +7,7 @@ import {useIsTextLarge} from '#/components/screenSize'
 import {type SegmentLayout, segmentLabelSize, segmentLayout, wouldCutLabels} from '#/components/segmentLayout'
 import {Text} from '#/components/Text'
 import {transition} from '#/components/transition'
+import {columns} from '#/shell/theme/layouts'
 import {corners, faded, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {equalValues} from '#/state/equalValues'
@@ -56,7 +57,7 @@ export function SegmentedChoice<const Value>({
       >
         <View style={{position: 'absolute', flexDirection: 'row'}} onLayout={widthTo(setLabels)}>
           {options.map(option => (
-            <View key={option.label} style={{flexDirection: 'row', gap: space.tight}}>
+            <View key={option.label} style={columns.tight}>
               <Text variant="label" weight="bold" numberOfLines={1} isRoomFixed>
                 {option.label}
               </Text>

@@ -4,6 +4,7 @@ import {Pressable} from '#/components/Pressable'
 import {SwitchTrack} from '#/components/Switch'
 import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
+import {beside} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -27,13 +28,7 @@ export function SwitchRow({title, detail, icon, value, onChange, isDisabled = fa
       aria-checked={value}
       disabled={isDisabled}
       onPress={() => onChange(!value)}
-      style={{
-        minHeight: 44,
-        flexDirection: 'row',
-        alignItems: 'center',
-        gap: space.medium,
-        borderRadius: corners.small,
-      }}
+      style={[beside.medium, {minHeight: 44, borderRadius: corners.small}]}
     >
       {/* Long words need its room more. */}
       {icon && !isLarge ? <Icon icon={icon} size={22} color={colors.asText(colors.brand)} /> : null}

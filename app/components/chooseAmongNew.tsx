@@ -45,7 +45,7 @@ function NewRows<Item extends Row>({
         </Text>
         <Text tone="muted">{t('form.among.message')}</Text>
       </View>
-      <SheetScroll isLast={false} contentContainerStyle={{gap: space.small}}>
+      <SheetScroll isLast={false} contentContainerStyle={stacked.small}>
         {rows.map(row => {
           const [name, ...details] = describe(row).filter(Boolean)
           return (

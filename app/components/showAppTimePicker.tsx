@@ -9,8 +9,8 @@ import {Text} from '#/components/Text'
 import {minusCircleIcon} from '#/icons/minusCircleIcon'
 import {plusCircleIcon} from '#/icons/plusCircleIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
-import {corners, space} from '#/shell/theme/measures'
+import {beside, columns, stacked} from '#/shell/theme/layouts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -57,15 +57,7 @@ function TimePicker({value, isWhole = false, onPick}: TimePickerProps) {
       <Text role="heading" variant="label" tone="muted">
         {t('Choose a time')}
       </Text>
-      <View
-        style={{
-          flexDirection: 'row',
-          direction: 'ltr',
-          justifyContent: 'center',
-          alignItems: 'center',
-          gap: space.small,
-        }}
-      >
+      <View style={[beside.small, {direction: 'ltr', justifyContent: 'center'}]}>
         <TimePart
           label={t('Hour')}
           value={hour}
@@ -86,9 +78,7 @@ function TimePicker({value, isWhole = false, onPick}: TimePickerProps) {
         {isChoosingMinute ? (
           <View style={stacked.small}>
             <Choices values={fiveMinutes} chosen={minute} onPick={setMinute} />
-            <View
-              style={{flexDirection: 'row', direction: 'ltr', justifyContent: 'center', gap: space.larger}}
-            >
+            <View style={[columns.larger, {direction: 'ltr', justifyContent: 'center'}]}>
               <IconButton
                 icon={minusCircleIcon}
                 label={setMinuteLabel(less)}
@@ -106,7 +96,7 @@ function TimePicker({value, isWhole = false, onPick}: TimePickerProps) {
         )}
         <TapShield key={String(isChoosingMinute)} />
       </View>
-      <View style={{flexDirection: 'row', justifyContent: 'flex-end', gap: space.small}}>
+      <View style={[columns.small, {justifyContent: 'flex-end'}]}>
         <Button look="plain" label={t('Cancel')} onPress={() => onPick()} />
         <Button look="plain" label={t('Confirm')} onPress={() => onPick(hour * 60 + minute)} />
       </View>

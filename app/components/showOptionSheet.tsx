@@ -9,6 +9,7 @@ import {Text} from '#/components/Text'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {circleIcon} from '#/icons/circleIcon'
 import {withOpacity} from '#/shell/theme/contrast'
+import {stacked} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
@@ -46,7 +47,7 @@ function OptionSheet<Value>({
       <Text role="heading" variant="title">
         {title}
       </Text>
-      <SheetScroll isLast={footnotes.length === 0} contentContainerStyle={{gap: space.small}}>
+      <SheetScroll isLast={footnotes.length === 0} contentContainerStyle={stacked.small}>
         {options.map(option => (
           <OptionSheetRow
             key={option.title}

@@ -6,7 +6,7 @@ import {Icon} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {warningCircleIcon} from '#/icons/warningCircleIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, columns} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
@@ -47,7 +47,7 @@ function UnsavedRowsDialog({
           </Text>
         ))}
       </SheetScroll>
-      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: space.small}}>
+      <View style={[columns.small, {justifyContent: 'flex-end', flexWrap: 'wrap'}]}>
         <Button look="plain" label={t('OK')} onPress={() => onAnswer(false)} />
         <Button label={retryLabel} onPress={() => onAnswer(true)} />
       </View>

@@ -10,7 +10,7 @@ import {useErrorText} from '#/components/useErrorText'
 import {trashIcon} from '#/icons/trashIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {stacked} from '#/shell/theme/layouts'
+import {columns, stacked} from '#/shell/theme/layouts'
 import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {LoadableValueHolder} from '#/state/LoadableValueHolder'
@@ -46,7 +46,7 @@ export function DeletePreviewDialogFrame<Preview>({
     <View style={{flexShrink: 1, gap: space.large}}>
       <Heading title={title} subtitle={subtitle} />
       {/* Nothing in it takes the focus: without its own, the keyboard could not scroll it. */}
-      <SheetScroll aria-live="polite" tabIndex={0} contentContainerStyle={{gap: space.medium}}>
+      <SheetScroll aria-live="polite" tabIndex={0} contentContainerStyle={stacked.medium}>
         {value ? (
           children(value)
         ) : error ? (
@@ -55,7 +55,7 @@ export function DeletePreviewDialogFrame<Preview>({
           <Waiting />
         )}
       </SheetScroll>
-      <View style={{flexDirection: 'row', justifyContent: 'flex-end', gap: space.small}}>
+      <View style={[columns.small, {justifyContent: 'flex-end'}]}>
         <Button look="plain" label={t('Cancel')} onPress={onCancel} />
         <Button
           isDestructive

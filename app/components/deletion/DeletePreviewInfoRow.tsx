@@ -1,7 +1,7 @@
 import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Text} from '#/components/Text'
-import {space} from '#/shell/theme/measures'
+import {columns} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
 interface DeletePreviewInfoRowProps {
@@ -15,7 +15,7 @@ interface DeletePreviewInfoRowProps {
 export function DeletePreviewInfoRow({icon, text, tone = 'text'}: DeletePreviewInfoRowProps) {
   const colors = useColors()
   return (
-    <View style={{flexDirection: 'row', gap: space.small}}>
+    <View style={columns.small}>
       <Icon icon={icon} size={20} color={colors.asText(colors[tone])} />
       <Text weight="medium" tone={tone} grow>
         {text}

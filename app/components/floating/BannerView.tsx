@@ -10,6 +10,7 @@ import {Motion} from '#/platform/motion'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 import {AlertView} from '#/platform/spoken'
 import {service} from '#/shell/service'
+import {beside} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -56,9 +57,7 @@ export function BannerView({banner}: {banner: Banner}) {
           onDrag={distance => setPushed(Math.min(0, distance))}
           onDrop={(distance = 0) => (distance < -24 ? dismiss() : setPushed(0))}
         >
-          <View
-            style={{flexDirection: 'row', alignItems: 'center', gap: space.medium, padding: space.medium}}
-          >
+          <View style={[beside.medium, {padding: space.medium}]}>
             <IconTile icon={bellIcon} />
             <View style={{flex: 1}}>
               <Text weight="medium" numberOfLines={1}>

@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {SheetScroll} from '#/components/floating/SheetScroll'
+import {columns, stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 
 interface DialogBodyProps {
@@ -12,11 +13,9 @@ interface DialogBodyProps {
 /** What a dialog says, which scrolls where it is higher than the screen, and its buttons. */
 export const DialogBody = ({buttons, children}: DialogBodyProps) => (
   <View style={{flexShrink: 1, gap: space.large}}>
-    <SheetScroll contentContainerStyle={{gap: space.large}} keyboardShouldPersistTaps="handled">
+    <SheetScroll contentContainerStyle={stacked.large} keyboardShouldPersistTaps="handled">
       {children}
     </SheetScroll>
-    <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: space.small}}>
-      {buttons}
-    </View>
+    <View style={[columns.small, {justifyContent: 'flex-end', flexWrap: 'wrap'}]}>{buttons}</View>
   </View>
 )

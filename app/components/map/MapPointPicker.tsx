@@ -27,7 +27,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {beside} from '#/shell/theme/layouts'
+import {beside, columns} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
@@ -138,7 +138,7 @@ export function MapPointPicker({extra: question}: ScreenProps<MapPointQuestion>)
       >
         <References {...question} />
         {isViewOnly ? null : (
-          <View style={{flexDirection: 'row', gap: space.medium, width: '100%', maxWidth: 420}}>
+          <View style={[columns.medium, {width: '100%', maxWidth: 420}]}>
             <LocateButton isLocating={isLocating} onPress={() => locate('asked', () => locateMe(page))} />
             <View style={{flex: 1}}>
               <Button

@@ -12,7 +12,7 @@ import {mapPinIcon} from '#/icons/mapPinIcon'
 import {xIcon} from '#/icons/xIcon'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
+import {beside, stacked} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, useOwnHolder} from '#/state/useHolder'
@@ -81,9 +81,7 @@ export function PlaceSearchField({onPlaceSelected, biasPoint}: PlaceSearchFieldP
               <PlaceRow key={JSON.stringify(place)} place={place} onPress={() => choose(place)} />
             ))}
             {places.length === 0 ? (
-              <View
-                style={{flexDirection: 'row', alignItems: 'center', gap: space.medium, padding: space.medium}}
-              >
+              <View style={[beside.medium, {padding: space.medium}]}>
                 <Icon icon={magnifyingGlassIcon} size={20} color={colors.asText(colors.mutedText)} />
                 <Text tone="muted">{t('No places found')}</Text>
               </View>
@@ -98,16 +96,7 @@ export function PlaceSearchField({onPlaceSelected, biasPoint}: PlaceSearchFieldP
 function PlaceRow({place: {name, subtitle}, onPress}: {place: PlaceSearchResult; onPress: () => void}) {
   const colors = useColors()
   return (
-    <Pressable
-      onPress={onPress}
-      style={{
-        minHeight: 48,
-        flexDirection: 'row',
-        alignItems: 'center',
-        gap: space.medium,
-        padding: space.medium,
-      }}
-    >
+    <Pressable onPress={onPress} style={[beside.medium, {minHeight: 48, padding: space.medium}]}>
       <Icon icon={mapPinIcon} size={20} color={colors.asText(colors.brand)} />
       <View style={{flex: 1}}>
         <Text numberOfLines={2}>{name}</Text>

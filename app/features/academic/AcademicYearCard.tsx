@@ -16,7 +16,7 @@ import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {lockIcon} from '#/icons/lockIcon'
 import type {AcademicYearInfo, TermInfo} from '#/school/academic/records'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, columns, stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -34,7 +34,7 @@ export function AcademicYearCard({year, terms}: {year: AcademicYearInfo; terms: 
   // On the page's own colour its line alone says that it is a card.
   const past = {backgroundColor: colors.page, borderWidth: 1, borderColor: colors.strongOutline}
   return (
-    <SurfaceCard style={[{gap: space.large}, isCompleted && past]}>
+    <SurfaceCard style={[stacked.large, isCompleted && past]}>
       {year.is_current ? <AccentStripe /> : null}
       <View style={beside.small}>
         <Text role="heading" variant="title" grow>
@@ -45,13 +45,7 @@ export function AcademicYearCard({year, terms}: {year: AcademicYearInfo; terms: 
       <PeriodDates period={year} />
       {isCompleted ? (
         <View
-          style={{
-            flexDirection: 'row',
-            gap: space.small,
-            paddingTop: space.medium,
-            borderTopWidth: 1,
-            borderColor: colors.outline,
-          }}
+          style={[columns.small, {paddingTop: space.medium, borderTopWidth: 1, borderColor: colors.outline}]}
         >
           <Icon icon={lockIcon} size={18} color={colors.asText(colors.mutedText)} />
           <Text variant="label" tone="muted">
@@ -74,7 +68,7 @@ function Terms({terms, isOpenAtFirst}: {terms: readonly TermInfo[]; isOpenAtFirs
         label={useNameInRow(t('Academic Terms'))}
         aria-expanded={isOpen}
         onPress={() => setIsOpen(!isOpen)}
-        style={{flexDirection: 'row', alignItems: 'center', gap: space.small, minHeight: 44}}
+        style={[beside.small, {minHeight: 44}]}
       >
         <Icon icon={calendarDotsIcon} size={20} color={colors.asText(colors.brand)} />
         <Text weight="medium" grow>

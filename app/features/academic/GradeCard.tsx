@@ -47,7 +47,7 @@ export function GradeCard({grade, sections, handle}: GradeCardProps) {
         <Pressable
           aria-expanded={isOpen}
           onPress={() => setIsOpen(!isOpen)}
-          style={{flex: 1, flexDirection: 'row', alignItems: 'center', gap: space.medium, minHeight: 56}}
+          style={[beside.medium, {flex: 1, minHeight: 56}]}
         >
           <Place order={grade.order} />
           <View style={{flex: 1}}>
@@ -149,7 +149,7 @@ function OtherYears({sections}: {sections: readonly SectionOption[]}) {
       <Pressable
         aria-expanded={isOpen}
         onPress={() => setIsOpen(!isOpen)}
-        style={{flexDirection: 'row', alignItems: 'center', gap: space.small, minHeight: 44}}
+        style={[beside.small, {minHeight: 44}]}
       >
         <Text variant="label" tone="muted" grow>
           {t('Other years')}

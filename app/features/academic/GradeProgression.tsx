@@ -12,7 +12,7 @@ import {sparkleIcon} from '#/icons/sparkleIcon'
 import {usersIcon} from '#/icons/usersIcon'
 import type {RolloverPreview} from '#/school/academic/records'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, stacked} from '#/shell/theme/layouts'
+import {beside, columns, stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -24,7 +24,7 @@ export function GradeProgression({preview: {grades, graduating_count}}: {preview
   const leaving = grades.filter(row => !row.next_grade)
   return (
     <View style={stacked.medium}>
-      <View style={{flexDirection: 'row', gap: space.medium}}>
+      <View style={columns.medium}>
         <StatTile icon={usersIcon} value={String(students)} label={t('Students')} />
         <StatTile
           icon={graduationCapIcon}

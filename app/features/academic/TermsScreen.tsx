@@ -56,7 +56,7 @@ function TermsHeading() {
   const {t} = useTexts()
   const {terms} = useHolderState(useHolder(AcademicStructureBloc))
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: space.small, paddingBottom: space.medium}}>
+    <View style={[beside.small, {paddingBottom: space.medium}]}>
       <Text role="heading" variant="subtitle" weight="bold" grow>
         {t('All Terms')}
       </Text>

@@ -10,6 +10,7 @@ import {ComposerAttachmentTile} from '#/school/files/ComposerAttachmentTile'
 import {isMedia, isPhoto} from '#/school/files/fileNames'
 import {pickComposerAttachments} from '#/school/files/pickComposerAttachments'
 import {useTexts} from '#/shell/texts/useTexts'
+import {columns} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useHolderState, usePage} from '#/state/useHolder'
 
@@ -26,7 +27,7 @@ export function AttachmentsCard() {
   return (
     <SectionHeader title={t('ATTACHMENTS')}>
       {drafts.length > 0 ? (
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: space.medium, paddingTop: space.tiny}}>
+        <View style={[columns.medium, {flexWrap: 'wrap', paddingTop: space.tiny}]}>
           {drafts.map(file => {
             // A photo that was picked just now can be seen.
             const FileView = file.file && isPhoto(file.mimeType) ? ComposerAttachmentTile : AttachmentChip

@@ -18,8 +18,7 @@ import {mapPinIcon} from '#/icons/mapPinIcon'
 import {onSchoolClock} from '#/session/schoolClock'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked, wrapped} from '#/shell/theme/layouts'
-import {space} from '#/shell/theme/measures'
+import {columns, stacked, wrapped} from '#/shell/theme/layouts'
 import {usePage} from '#/state/useHolder'
 
 /** When and where it happens, for what happens. */
@@ -50,7 +49,7 @@ export function DatePlaceCard() {
       />
       {eventDate ? (
         <>
-          <View style={{flexDirection: 'row', gap: space.medium}}>
+          <View style={columns.medium}>
             <TimeField
               label={t('ann.schedule.from')}
               value={startTime}

@@ -19,7 +19,7 @@ import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {wrapped} from '#/shell/theme/layouts'
+import {columns, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -48,7 +48,7 @@ export function AnnouncementCommentCard({post, comment}: AnnouncementCommentCard
         }
       }
     >
-      <View style={{flexDirection: 'row', gap: space.medium}}>
+      <View style={columns.medium}>
         <InitialsAvatar name={name} radius={18} />
         <View style={{flex: 1, gap: space.tiny, opacity: status === 'HIDDEN' ? 0.6 : 1}}>
           <View

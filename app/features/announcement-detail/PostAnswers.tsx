@@ -7,8 +7,8 @@ import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDet
 import {circleIcon} from '#/icons/circleIcon'
 import {squareIcon} from '#/icons/squareIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, stacked} from '#/shell/theme/layouts'
-import {corners, space} from '#/shell/theme/measures'
+import {beside, columns, stacked} from '#/shell/theme/layouts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** What parents have answered so far to a vote or a rating; before it is sent, what they will choose from. */
@@ -60,7 +60,7 @@ function OptionBar({label, votes, share}: {label: string; votes: number; share: 
   const colors = useColors()
   return (
     <View style={stacked.tiny}>
-      <View style={{flexDirection: 'row', gap: space.small}}>
+      <View style={columns.small}>
         <Text grow>{label}</Text>
         <Text weight="bold">{votes}</Text>
       </View>

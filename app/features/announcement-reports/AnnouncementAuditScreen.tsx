@@ -17,6 +17,7 @@ import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {columns} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad} from '#/state/useHolder'
@@ -48,10 +49,10 @@ function AuditEntryTile({entry}: {entry: AuditEntry}) {
   const name = entry.actor ? fullNameOf(entry.actor) : ''
   return (
     <SurfaceCard padding={space.medium}>
-      <View style={{flexDirection: 'row', gap: space.medium}}>
+      <View style={columns.medium}>
         <IconTile icon={icon} color={colors[color]} size={40} />
         <View style={{flex: 1, gap: space.hair}}>
-          <View style={{flexDirection: 'row', gap: space.small}}>
+          <View style={columns.small}>
             <Text weight="medium" grow>
               {title ? texts.t(title) : entry.action.replaceAll('_', ' ')}
             </Text>

@@ -22,7 +22,7 @@ import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {circleIcon} from '#/icons/circleIcon'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, columns} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
@@ -52,14 +52,7 @@ export function AnnouncementResponseReportScreen({extra}: ScreenProps<Announceme
               onChange={setShowsOpen}
             >
               {average === null ? null : (
-                <View
-                  style={{
-                    flexDirection: 'row',
-                    alignItems: 'center',
-                    gap: space.small,
-                    marginTop: space.small,
-                  }}
-                >
+                <View style={[beside.small, {marginTop: space.small}]}>
                   <StarRatingRow size={22} rating={average} label={t('ann.responses.title')} />
                   <Text weight="bold">{isolatedText(average.toFixed(1))}</Text>
                 </View>
@@ -93,7 +86,7 @@ function ResponseTile({parent}: {parent: ResponseOfParent}) {
   )
   return (
     <SurfaceCard padding={space.medium}>
-      <View style={{flexDirection: 'row', gap: space.small}}>
+      <View style={columns.small}>
         <Icon
           icon={responded ? checkCircleIcon : circleIcon}
           size={18}

@@ -88,10 +88,7 @@ function SeenStudentTile({student}: {student: SeenReportStudent}) {
           </RowText>
         </View>
         {parents.map(({parent_user_id, parent_name, is_read, read_at}) => (
-          <View
-            key={parent_user_id}
-            style={{flexDirection: 'row', alignItems: 'center', gap: space.small, paddingStart: 26}}
-          >
+          <View key={parent_user_id} style={[beside.small, {paddingStart: 26}]}>
             <Icon
               icon={is_read ? checkIcon : xIcon}
               size={14}

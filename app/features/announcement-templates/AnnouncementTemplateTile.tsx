@@ -12,7 +12,7 @@ import {trashIcon} from '#/icons/trashIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
+import {stacked, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
@@ -69,7 +69,7 @@ export function AnnouncementTemplateTile({
         {body ? (
           <MarkupTextView body={body} variant="label" tone="muted" numberOfLines={4} hasLinks={false} />
         ) : null}
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
+        <View style={wrapped.small}>
           <StatusChip isDense label={postTypeLabel(type, texts)} color={colors.brand} />
           <StatusChip isDense label={targetScopeLabel(target_scope, texts)} color={colors.mutedText} />
           {hasCreator && name ? (

@@ -19,7 +19,7 @@ import {targetScopeLabel} from '#/features/announcements/targetScopeLabel'
 import {postTypeLabel} from '#/features/post-types/postTypeLook'
 import {bookmarkSimpleIcon} from '#/icons/bookmarkSimpleIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
+import {columns, stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {type PageScope, useLoad, useOwnHolder, usePage} from '#/state/useHolder'
 
@@ -123,7 +123,7 @@ function SaveAsTemplateDialog({draft, onClose}: SaveAsTemplateDialogProps) {
         </Text>
       </View>
       <SwitchRow title={t('notif.tpl.publicSwitch')} value={isPublic} onChange={setIsPublic} />
-      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: space.small}}>
+      <View style={[columns.small, {justifyContent: 'flex-end', flexWrap: 'wrap'}]}>
         <Button look="plain" label={t('Cancel')} onPress={() => onClose()} />
         <Button label={t('notif.tpl.save')} onPress={() => onClose({isPublic})} />
       </View>

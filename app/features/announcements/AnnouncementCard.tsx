@@ -33,6 +33,7 @@ import {permissionAllowed} from '#/session/permissions'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {columns} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
@@ -55,7 +56,7 @@ export function AnnouncementCard({post, isMine}: AnnouncementCardProps) {
       onPress={() => openPost(post, session)}
       trailing={<CardMenu post={post} isMine={isMine} />}
     >
-      <View style={{flexDirection: 'row', gap: space.medium}}>
+      <View style={columns.medium}>
         <IconTile icon={postTypeIconFor(post)} color={postColor(post, colors)} size={40} />
         <View style={{flex: 1, gap: space.tight}}>
           <TitleRow title={titleFor(post, language)} time={timeOf(post)} />

@@ -3,6 +3,7 @@ import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {namedView} from '#/platform/spoken'
+import {beside} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -22,7 +23,7 @@ export function CardMetaItem({icon, text, spoken, color, isBold = false}: CardMe
   return (
     <View
       {...(spoken && {...namedView, role: 'img', 'aria-label': spoken})}
-      style={{flexDirection: 'row', alignItems: 'center', gap: space.tiny, flexShrink: 1}}
+      style={[beside.tiny, {flexShrink: 1}]}
     >
       <Icon icon={icon} size={14} color={shade} />
       <View style={{flexShrink: 1}}>

@@ -5,6 +5,7 @@ import {Text} from '#/components/Text'
 import {challengeIconEmoji} from '#/features/announcements/challengeIcons'
 import {Reward} from '#/features/announcements/Reward'
 import {useTexts} from '#/shell/texts/useTexts'
+import {wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -31,7 +32,7 @@ export function ChallengeTerms({icon, points, isActive, reward, children}: Chall
         rowGap: space.tiny,
       }}
     >
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
+      <View style={wrapped.small}>
         <Text size={28}>{challengeIconEmoji(icon)}</Text>
         {points === null ? null : (
           <StatusChip label={t('challenge.pointsCount', {count: points})} color={colors.brand} />

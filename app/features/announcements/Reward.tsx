@@ -2,7 +2,7 @@ import {View} from 'react-native'
 import {Icon} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {giftIcon} from '#/icons/giftIcon'
-import {space} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
 /** What a challenge can win one; nothing where nothing is promised. */
@@ -10,7 +10,7 @@ export function Reward({text}: {text: string | null | undefined}) {
   const colors = useColors()
   if (!text) return null
   return (
-    <View style={{flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: space.small}}>
+    <View style={[beside.small, {flexShrink: 1}]}>
       <Icon icon={giftIcon} size={18} color={colors.asText(colors.amber)} />
       <Text variant="label" tone="muted" grow>
         {text}

@@ -10,7 +10,7 @@ import {Text} from '#/components/Text'
 import {eyeIcon} from '#/icons/eyeIcon'
 import {namedView} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, stacked} from '#/shell/theme/layouts'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -46,9 +46,7 @@ export function AccentStripeCard({
               {name}
             </Text>
           </View>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.tiny}}>
-            {children}
-          </View>
+          <View style={wrapped.tiny}>{children}</View>
         </View>
       </SurfaceCard>
       <AccentStripe color={color} />

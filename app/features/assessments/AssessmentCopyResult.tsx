@@ -30,7 +30,7 @@ export function AssessmentCopyResult({result}: {result: CopyOutcome}) {
       title={t('assessment.copy.resultTitle')}
       action={<Button label={t('assessment.copy.done')} icon={checkCircleIcon} onPress={goBack} />}
     >
-      <ScrollView contentContainerStyle={[padding, {gap: space.small}]}>
+      <ScrollView contentContainerStyle={[padding, stacked.small]}>
         <SurfaceCard padding={space.large} style={beside.medium}>
           <Icon icon={checkCircleIcon} look="fill" color={colors.asText(colors.brand)} />
           <Text weight="bold" grow>

@@ -29,7 +29,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
+import {beside, stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -164,9 +164,7 @@ function ListSectionHeader({marked, title}: {marked: Marked; title: TextKey}) {
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View
-      style={{flexDirection: 'row', alignItems: 'center', gap: space.small, paddingVertical: space.small}}
-    >
+    <View style={[beside.small, {paddingVertical: space.small}]}>
       <Icon
         icon={'series' in marked ? repeatIcon : examIcon}
         size={18}

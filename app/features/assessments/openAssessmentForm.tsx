@@ -43,7 +43,7 @@ import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {beside, stacked, wrapped} from '#/shell/theme/layouts'
+import {beside, columns, stacked, wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, useLoad} from '#/state/useHolder'
@@ -187,7 +187,7 @@ function ScoreAndWeight({form, onChange, isSeries, hasScore}: FieldsProps & {has
   const {t} = useTexts()
   return (
     <>
-      <View style={{flexDirection: 'row', gap: space.medium}}>
+      <View style={columns.medium}>
         {hasScore ? (
           <View style={{flex: 1}}>
             <NumberField

@@ -16,7 +16,7 @@ import {gradeSectionLabel} from '#/school/academic/sectionLabel'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {wrapped} from '#/shell/theme/layouts'
+import {columns} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -63,7 +63,7 @@ export function MarkAttendanceScreen() {
 function SectionAndDay({marked: {section, date, pickSection, pickDay}}: {marked: MarkedClass}) {
   const {t} = useTexts()
   return (
-    <View style={wrapped.medium}>
+    <View style={[columns.medium, {flexWrap: 'wrap'}]}>
       {/* Until there is one, the page asks for it below. */}
       {section ? (
         <View style={{flexGrow: 3, flexShrink: 1, flexBasis: 200}}>

@@ -6,7 +6,8 @@ import {choiceName} from '#/platform/choice-name'
 import {type MarkStatus, statusColor, statusLook} from '#/school/attendance/statusLooks'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {AppPalette} from '#/shell/theme/AppPalette'
-import {corners, space} from '#/shell/theme/measures'
+import {columns} from '#/shell/theme/layouts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface StatusLettersProps {
@@ -27,7 +28,7 @@ export function StatusLetters({name, value, offered, isDisabled, onChange}: Stat
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View role="radiogroup" aria-label={name} style={{flexDirection: 'row', gap: space.tight}}>
+    <View role="radiogroup" aria-label={name} style={columns.tight}>
       {offered.map(status => {
         const {letter, label} = statusLook(status)!
         const isChosen = status === value

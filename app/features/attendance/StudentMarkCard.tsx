@@ -22,7 +22,7 @@ import {statusLook} from '#/school/attendance/statusLooks'
 import {type StudentSummary, studentDisplayName} from '#/school/students/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {stacked} from '#/shell/theme/layouts'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
@@ -49,17 +49,9 @@ export function StudentMarkCard({student, record, excuse, isDisabled}: StudentMa
   const details = recorded ? t('form.recordedNow', {value: t(recorded.letter)}) : student_number
   return (
     <HighlightFrame isHighlighted={isNotSaved}>
-      <SurfaceCard padding={10} style={stacked.small}>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
-          <View
-            style={{
-              flexGrow: 1,
-              flexBasis: 150,
-              flexDirection: 'row',
-              alignItems: 'center',
-              gap: space.medium,
-            }}
-          >
+      <SurfaceCard padding={space.small} style={stacked.small}>
+        <View style={wrapped.small}>
+          <View style={[beside.medium, {flexGrow: 1, flexBasis: 150}]}>
             <InitialsAvatar name={name} radius={20} />
             <View style={{flex: 1}}>
               <Text weight="medium" numberOfLines={2}>
@@ -114,7 +106,7 @@ function ExcuseFold({excuse, name}: {excuse: AbsenceExcuse; name: string}) {
         aria-expanded={isOpen}
         label={`${name}: ${t('attendance.hasExcuse')}`}
         onPress={() => setIsOpen(!isOpen)}
-        style={{flexDirection: 'row', alignItems: 'center', gap: space.small, minHeight: 44}}
+        style={[beside.small, {minHeight: 44}]}
       >
         <Icon icon={firstAidKitIcon} size={18} color={amber} />
         <Text variant="label" weight="medium" color={amber} grow>
@@ -135,7 +127,7 @@ function ExcuseFold({excuse, name}: {excuse: AbsenceExcuse; name: string}) {
           }}
         >
           <Text>{excuse.reason || '—'}</Text>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
+          <View style={wrapped.small}>
             <StatusChip label={t(label)} color={color} icon={icon} />
             {days ? (
               <Text variant="caption" tone="muted">

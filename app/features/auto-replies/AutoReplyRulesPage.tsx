@@ -24,6 +24,7 @@ import {playIcon} from '#/icons/playIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {columns} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -78,7 +79,7 @@ function AutoReplyRuleTile({rule}: {rule: AutoReplyRuleRecord}) {
   const {on_holidays, is_active, message} = rule
   return (
     <SurfaceCard padding={space.medium} trailing={<RuleMenu rule={rule} />}>
-      <View style={{flexDirection: 'row', gap: space.medium}}>
+      <View style={columns.medium}>
         <IconTile
           icon={on_holidays ? calendarXIcon : clockIcon}
           color={is_active ? colors.brand : colors.mutedText}

@@ -19,8 +19,7 @@ import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {calendarXIcon} from '#/icons/calendarXIcon'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked, wrapped} from '#/shell/theme/layouts'
-import {space} from '#/shell/theme/measures'
+import {columns, stacked, wrapped} from '#/shell/theme/layouts'
 import type {PageScope} from '#/state/useHolder'
 
 /** Changes a rule, or makes a new one. */
@@ -100,7 +99,7 @@ function AutoReplyRuleSheet({rules, rule, onClose}: AutoReplyRuleSheetProps) {
         </View>
       )}
       <View style={stacked.small}>
-        <View style={{flexDirection: 'row', gap: space.medium}}>
+        <View style={columns.medium}>
           <TimeFieldRow
             label={t('school.attendanceHours.timeFrom')}
             value={fields.start}

@@ -7,8 +7,8 @@ import {StoredFileImage} from '#/school/files/StoredFileImage'
 import {useIsShown} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {stacked} from '#/shell/theme/layouts'
-import {corners, space} from '#/shell/theme/measures'
+import {columns, stacked} from '#/shell/theme/layouts'
+import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useLatest} from '#/state/useLatest'
 
@@ -70,7 +70,7 @@ function useAutomaticTurns(count: number, turn: () => void): (isHeld: boolean) =
 function Dots({count, index}: {count: number; index: number}) {
   const colors = useColors()
   return (
-    <View style={{flexDirection: 'row', justifyContent: 'center', gap: space.tight}}>
+    <View style={[columns.tight, {justifyContent: 'center'}]}>
       {Array.from({length: count}, (_, dot) => (
         <View
           // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place

@@ -20,7 +20,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {stacked} from '#/shell/theme/layouts'
+import {beside, columns, stacked} from '#/shell/theme/layouts'
 import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
@@ -80,7 +80,7 @@ function Counts() {
   const counts = useHolderState(useHolder(BehaviorTimelineCubit), state => state.counts)
   if (!counts) return null
   return (
-    <View style={{flexDirection: 'row', gap: space.small, marginBottom: space.larger}}>
+    <View style={[columns.small, {marginBottom: space.larger}]}>
       {(['positive', 'neutral', 'negative'] as const).map(sentiment => (
         <View
           key={sentiment}
@@ -118,18 +118,11 @@ function TimelineEntry({post, isFirst, isLast}: Entry) {
   const color = useSentimentColors()[sentiment]
   const body = bodyFor(post, language)
   return (
-    <View style={{flexDirection: 'row', gap: space.medium}}>
+    <View style={columns.medium}>
       <Rail color={color} isHollow={sentiment === 'neutral'} isFirst={isFirst} isLast={isLast} />
       <View style={{flex: 1, paddingBottom: isLast ? 0 : space.medium}}>
         <SurfaceCard style={stacked.small}>
-          <View
-            style={{
-              flexDirection: 'row',
-              alignItems: 'center',
-              justifyContent: 'space-between',
-              gap: space.small,
-            }}
-          >
+          <View style={[beside.small, {justifyContent: 'space-between'}]}>
             <StatusChip label={t(labelOf(sentiment))} color={color} />
             <TimeAgo time={post.due_date ?? post.sent_at ?? post.created_at} />
           </View>

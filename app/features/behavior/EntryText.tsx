@@ -3,6 +3,7 @@ import {Icon} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {TimeAgo} from '#/components/TimeAgo'
 import {userIcon} from '#/icons/userIcon'
+import {beside} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -23,7 +24,7 @@ export function EntryAuthor({text}: {text: string}) {
   const colors = useColors()
   if (!text) return null
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: space.tiny, flexShrink: 1}}>
+    <View style={[beside.tiny, {flexShrink: 1}]}>
       <Icon icon={userIcon} size={16} color={colors.asText(colors.mutedText)} />
       <Text variant="caption" tone="muted" grow>
         {text}

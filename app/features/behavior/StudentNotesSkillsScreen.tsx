@@ -16,7 +16,7 @@ import type {OfStudent} from '#/school/students/records'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
+import {stacked, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
@@ -61,7 +61,7 @@ function NoteCard({post}: {post: AnnouncementDetails}) {
     <SurfaceCard style={stacked.small}>
       <EntryHeading title={titleFor(post, language)} time={post.sent_at ?? post.created_at} />
       {body ? <MarkupTextView body={body} /> : null}
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
+      <View style={wrapped.small}>
         {post.visible_to_parents ? null : (
           <StatusChip
             isDense

@@ -38,8 +38,7 @@ import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {useTexts} from '#/shell/texts/useTexts'
-import {wrapped} from '#/shell/theme/layouts'
-import {space} from '#/shell/theme/measures'
+import {beside, wrapped} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -141,7 +140,7 @@ function Crew({trip}: {trip: TripTemplateRecord}) {
         const name = personFullName(user)
         return (
           <RowName key={user_id} name={name}>
-            <View style={{flexDirection: 'row', alignItems: 'center', gap: space.medium, minHeight: 44}}>
+            <View style={[beside.medium, {minHeight: 44}]}>
               <Icon
                 icon={user.role === 'DRIVER' ? steeringWheelIcon : userGearIcon}
                 size={22}

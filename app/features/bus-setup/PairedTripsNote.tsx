@@ -3,14 +3,14 @@ import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
 import {linkIcon} from '#/icons/linkIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {space} from '#/shell/theme/measures'
+import {wrapped} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
 /** What is changed for a trip to school is changed for the one home as well. */
 export function PairedTripsNote() {
   const {t} = useTexts()
   return (
-    <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
+    <View style={wrapped.small}>
       <StatusChip icon={linkIcon} label={t('Paired trips')} color={useColors().brand} />
       <Text variant="caption" tone="muted">
         {t('Same crew and same students for both trips')}

@@ -36,7 +36,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
+import {beside, stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -145,7 +145,7 @@ function TripTemplateRow({bus, entry, template}: TripTemplateRowProps) {
     }
   }
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: space.medium, minHeight: 48}}>
+    <View style={[beside.medium, {minHeight: 48}]}>
       <Icon icon={icon} size={20} color={colors.asText(is_active ? colors.brand : colors.mutedText)} />
       <View style={{flex: 1}}>
         <Text weight="medium">{name}</Text>

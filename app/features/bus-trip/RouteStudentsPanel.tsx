@@ -11,8 +11,7 @@ import {listNumbersIcon} from '#/icons/listNumbersIcon'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
-import {space} from '#/shell/theme/measures'
+import {stacked, wrapped} from '#/shell/theme/layouts'
 import {useHolder, useHolderState} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -30,7 +29,7 @@ export function RouteStudentsPanel() {
   }
   return (
     <View style={stacked.small}>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
+      <View style={wrapped.small}>
         <Text role="heading" variant="subtitle" weight="bold" grow="wrapping">
           {t('Students on the route')}
         </Text>

@@ -40,15 +40,7 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
     >
       <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.medium}}>
         {/* Where letters are large, the button goes below instead of leaving room for single words. */}
-        <View
-          style={{
-            flex: 1,
-            minWidth: 150 * textScale,
-            flexDirection: 'row',
-            alignItems: 'center',
-            gap: space.medium,
-          }}
-        >
+        <View style={[beside.medium, {flex: 1, minWidth: 150 * textScale}]}>
           <TripHeading direction={activeTrip.direction} detail={bus?.name || t('Trip in progress')} />
         </View>
         {mayEnd ? (

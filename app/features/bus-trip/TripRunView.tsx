@@ -33,6 +33,7 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
@@ -161,15 +162,7 @@ function StudentsHeader({activeTrip}: {activeTrip: BusTripRecord}) {
     void trip.refreshManifest()
   }
   return (
-    <View
-      style={{
-        minHeight: 44,
-        flexDirection: 'row',
-        alignItems: 'center',
-        gap: space.small,
-        paddingHorizontal: space.large,
-      }}
-    >
+    <View style={[beside.small, {minHeight: 44, paddingHorizontal: space.large}]}>
       <Text role="heading" variant="subtitle" weight="bold" numberOfLines={1} grow>
         {t('Students on the route')}
       </Text>

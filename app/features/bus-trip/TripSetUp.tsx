@@ -12,8 +12,7 @@ import {mayOperateTrips} from '#/session/permissions'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
-import {space} from '#/shell/theme/measures'
+import {columns, stacked} from '#/shell/theme/layouts'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** What is chosen before a trip begins. The button stays under the thumb. */
@@ -36,7 +35,7 @@ export function TripSetUp({onlyId}: {onlyId: string | undefined}) {
       </HolderView>
       {bus && mayOperateTrips(session) ? (
         <PageFoot>
-          <View style={{flexDirection: 'row', gap: space.small}}>
+          <View style={columns.small}>
             <View style={{flex: 1}}>
               <Button
                 isWide

@@ -35,7 +35,7 @@ import {type KnownTripStatus, tripStudentStatusColor} from '#/school/transport/s
 import {mayOperateTrips} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {wrapped} from '#/shell/theme/layouts'
+import {beside, columns, wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, useOwnHolder} from '#/state/useHolder'
@@ -107,7 +107,7 @@ export function TripStudentRow(props: TripStudentRowProps) {
       <View
         style={{
           gap: space.small,
-          padding: 10,
+          padding: space.small,
           borderRadius: corners.large,
           borderWidth: 2,
           borderColor: isHighlighted ? colors.asText(colors.brand) : colors.strongOutline,
@@ -140,10 +140,7 @@ function StopOfStudent(props: TripStudentRowProps) {
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <Pressable
-      onPress={onPress}
-      style={{flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: space.small}}
-    >
+    <Pressable onPress={onPress} style={[beside.small, {flex: 1, minHeight: 44}]}>
       <StopNumberBadge number={stopNumber} color={tripStudentStatusColor(status, colors)} />
       <View style={{flex: 1, gap: space.tiny}}>
         <Text variant="subtitle" weight="bold" numberOfLines={2}>
@@ -207,7 +204,7 @@ function ActionButtons({actions, onPress}: ActionButtonsProps) {
   const {t} = useTexts()
   const isLarge = useIsTextLarge()
   return (
-    <View style={{flexDirection: 'row', gap: space.small}}>
+    <View style={columns.small}>
       {actions.map(({kind, icon, label}) => (
         <Button
           key={kind}

@@ -17,7 +17,7 @@ import {personFullName, startTimeOf, type TripTemplateRecord} from '#/school/tra
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
+import {beside, stacked} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
@@ -86,14 +86,7 @@ function TemplateCard({template, isSelected, onSelect}: TemplateCardProps) {
         role="radio"
         aria-checked={isSelected}
         onPress={onSelect}
-        style={{
-          flex: 1,
-          minHeight: 64,
-          flexDirection: 'row',
-          alignItems: 'center',
-          gap: space.medium,
-          padding: space.medium,
-        }}
+        style={[beside.medium, {flex: 1, minHeight: 64, padding: space.medium}]}
       >
         <Icon
           icon={isSelected ? checkCircleIcon : circleIcon}

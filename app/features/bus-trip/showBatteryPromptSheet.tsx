@@ -15,7 +15,7 @@ import {isBatteryExemptionGranted, requestBatteryExemption} from '#/platform/bat
 import {lifecycle} from '#/platform/lifecycle'
 import {notifications} from '#/platform/notifications'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, stacked} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
@@ -42,7 +42,7 @@ function BatteryPromptSheet({onContinue}: {onContinue: () => void}) {
     }
   }, [])
   return (
-    <SheetScroll contentContainerStyle={{gap: space.large}}>
+    <SheetScroll contentContainerStyle={stacked.large}>
       <View style={beside.medium}>
         <IconTile
           icon={isExempt ? batteryChargingIcon : batteryWarningIcon}

@@ -19,6 +19,7 @@ import type {Position} from '#/platform/geolocation/Geolocation'
 import {BusMap} from '#/school/transport/BusMap'
 import {timeOfPosition} from '#/session/schoolNow'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked, wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
@@ -41,7 +42,7 @@ function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => v
   return (
     <View style={{flexShrink: 1, gap: space.medium}}>
       {/* However low the phone lies in its holder, the trip can be started. */}
-      <SheetScroll isLast={false} contentContainerStyle={{gap: space.medium}}>
+      <SheetScroll isLast={false} contentContainerStyle={stacked.medium}>
         <Text role="heading" variant="title">
           {t('Confirm the bus location')}
         </Text>
@@ -72,7 +73,7 @@ function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => v
             </>
           )}
         </View>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
+        <View style={wrapped.small}>
           {position ? <GpsAccuracyBadge accuracy={position.accuracy} /> : null}
           <View style={{marginStart: 'auto'}}>
             <Button

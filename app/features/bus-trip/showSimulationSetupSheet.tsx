@@ -25,7 +25,7 @@ function SimulationSetupSheet({onClose}: {onClose: (speedKmh?: number) => void})
   const colors = useColors()
   const [speed, setSpeed] = useState(40)
   return (
-    <SheetScroll contentContainerStyle={{gap: space.large}}>
+    <SheetScroll contentContainerStyle={stacked.large}>
       <View style={beside.medium}>
         <Icon icon={pathIcon} color={colors.asText(colors.brand)} />
         <Text role="heading" variant="title" grow>

@@ -18,7 +18,7 @@ import type {BusTripStudentContact} from '#/school/transport/records'
 import {toAsciiDigits} from '#/session/phone'
 import {translate} from '#/shell/texts/translate'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
@@ -65,7 +65,7 @@ function TripContactsSheet({studentName, contacts}: TripContacts) {
         </Text>
       </View>
       {numbers.length === 0 ? <EmptyListView icon={phoneIcon} message={t('No contact numbers')} /> : null}
-      <SheetScroll contentContainerStyle={{gap: space.small}}>
+      <SheetScroll contentContainerStyle={stacked.small}>
         {numbers.map(entry => (
           <NumberRow key={`${entry.contact.name} ${entry.number} ${entry.isSecond}`} entry={entry} />
         ))}
@@ -98,7 +98,7 @@ function NumberRow({entry: {contact, number, isSecond}}: {entry: ContactNumber})
         color={isEmergency(contact) ? colors.error : colors.brand}
       />
       <View style={{flex: 1}}>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
+        <View style={wrapped.small}>
           <Text weight="bold">{contact.name}</Text>
           {contact.is_primary && !isSecond ? <StatusChip label={t('Primary')} color={colors.brand} /> : null}
         </View>

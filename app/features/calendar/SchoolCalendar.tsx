@@ -16,7 +16,7 @@ import {DayNavigatorHeader} from '#/features/calendar/DayNavigatorHeader'
 import {type CalendarContent, eventsOnDay} from '#/features/calendar/dayEvents'
 import {type CalendarSection, type ShownClasses, useShownClasses} from '#/features/calendar/useShownClasses'
 import {useSession} from '#/session/useSession'
-import {space} from '#/shell/theme/measures'
+import {stacked} from '#/shell/theme/layouts'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -61,7 +61,7 @@ export function SchoolCalendar({mode, section, termId, header}: SchoolCalendarPr
 
   const content: CalendarContent = {holidays, posts: posts.items, slots: classes.slots, weekendDays}
   return (
-    <ScrollView contentContainerStyle={[padding, {gap: space.large}]}>
+    <ScrollView contentContainerStyle={[padding, stacked.large]}>
       {header}
       <ClassesChooser classes={classes} />
       {mode === 'day' ? (

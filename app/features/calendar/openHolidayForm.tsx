@@ -14,7 +14,7 @@ import {NoYearView} from '#/school/academic/NoYearView'
 import {useLacksYear} from '#/school/academic/useLacksYear'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {wrapped} from '#/shell/theme/layouts'
+import {columns} from '#/shell/theme/layouts'
 import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
 
 /** Changes a holiday; without one, a new one is added. */
@@ -82,7 +82,7 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
         onChange={name => form.change({name})}
         autoFocus={!holiday}
       />
-      <View style={wrapped.medium}>
+      <View style={[columns.medium, {flexWrap: 'wrap'}]}>
         {/* Most holidays are a single day, and stay one when they are moved. */}
         <DateField
           isHalf

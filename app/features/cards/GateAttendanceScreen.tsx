@@ -14,8 +14,7 @@ import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {contactlessPaymentIcon} from '#/icons/contactlessPaymentIcon'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
-import {space} from '#/shell/theme/measures'
+import {beside, stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -49,7 +48,7 @@ export function GateAttendanceScreen() {
       title={t('Gate attendance')}
       action={<Button icon={contactlessPaymentIcon} label={t('Scan cards')} onPress={() => void scan()} />}
     >
-      <ScrollView contentContainerStyle={[padding, {gap: space.medium}]}>
+      <ScrollView contentContainerStyle={[padding, stacked.medium]}>
         <SurfaceCard>
           <View style={beside.medium}>
             <Icon icon={contactlessPaymentIcon} size={32} color={colors.asText(colors.brand)} />
@@ -62,10 +61,7 @@ export function GateAttendanceScreen() {
           </Text>
         ) : null}
         {recorded.map(({tagId, name}) => (
-          <View
-            key={tagId}
-            style={{flexDirection: 'row', alignItems: 'center', gap: space.small, minHeight: 32}}
-          >
+          <View key={tagId} style={[beside.small, {minHeight: 32}]}>
             <Icon icon={checkCircleIcon} size={20} color={colors.asText(colors.success)} />
             <Text grow>{name}</Text>
           </View>

@@ -218,7 +218,7 @@ function CardScanLogRow({entry: {title, detail, kind}, isLatest}: {entry: Logged
         flexDirection: 'row',
         alignItems: 'center',
         gap: space.medium,
-        padding: isLatest ? space.large : 10,
+        padding: isLatest ? space.large : space.medium,
         borderRadius: corners.medium,
         backgroundColor: withOpacity(look.color, isLatest ? 0.18 : 0.1),
       }}

@@ -28,7 +28,7 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {runSingleFlight} from '#/state/runSingleFlight'
@@ -161,7 +161,7 @@ function PointsSheet({name, points, onPick}: PointsSheetProps) {
       <Text role="heading" variant="title">
         {name}
       </Text>
-      <SheetScroll contentContainerStyle={{gap: space.medium}}>
+      <SheetScroll contentContainerStyle={stacked.medium}>
         {points.map(({id, awarded_at, awarded_by, note}) => {
           const time = formatRelativeTimeText(awarded_at, now, texts)
           const detail = [note?.trim(), awarded_by && fullNameOf(awarded_by)].filter(Boolean).join(' · ')

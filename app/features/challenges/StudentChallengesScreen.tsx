@@ -113,14 +113,7 @@ function ChallengeCard({challenge, studentUserId}: ChallengeCardProps) {
         </Text>
       ) : null}
       <Reward text={announcement.challenge_reward} />
-      <View
-        style={{
-          flexDirection: 'row',
-          alignItems: 'center',
-          justifyContent: 'space-between',
-          gap: space.small,
-        }}
-      >
+      <View style={[beside.small, {justifyContent: 'space-between'}]}>
         <Text variant="label" tone="muted">
           {t('studentChallenges.progress', {count, max})}
         </Text>

@@ -22,7 +22,7 @@ import {bloodTypes} from '#/school/students/bloodTypes'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {stacked} from '#/shell/theme/layouts'
+import {columns, stacked} from '#/shell/theme/layouts'
 import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -95,7 +95,7 @@ function Shown({title, field, customField, value}: ValueProps & {value: string |
     return field === 'blood_type' ? isolatedText(known) : known
   }
   return (
-    <View style={[{gap: space.tiny}, !isPhone && half]}>
+    <View style={[stacked.tiny, !isPhone && half]}>
       <Text variant="caption" tone="muted">
         {title}
       </Text>
@@ -163,10 +163,7 @@ function Photos({change: {old_value, new_value}, value, onChange}: EditRequestCh
     />
   )
   return (
-    <View
-      {...(onChange && {role: 'radiogroup', 'aria-label': field})}
-      style={{flexDirection: 'row', gap: space.medium}}
-    >
+    <View {...(onChange && {role: 'radiogroup', 'aria-label': field})} style={columns.medium}>
       {photo(t('studentEditReq.current'), old_value, !isNew)}
       {photo(t('studentEditReq.proposed'), new_value, isNew)}
     </View>

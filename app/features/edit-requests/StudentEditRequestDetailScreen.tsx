@@ -62,7 +62,7 @@ export function StudentEditRequestDetailScreen({extra: opened}: ScreenProps<Stud
   }
   return (
     <Screen title={t('studentEditReq.detailTitle')}>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[padding, {gap: space.medium}]}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[padding, stacked.medium]}>
         <Head request={request} />
         {newer ? <NewerRequest onShow={() => goOnWith(newer)} /> : null}
         <Text role="heading" variant="subtitle" weight="bold">

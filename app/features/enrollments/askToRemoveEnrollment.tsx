@@ -5,8 +5,7 @@ import {CheckRow} from '#/components/CheckRow'
 import {openDialog} from '#/components/floating/openSheet'
 import {Text} from '#/components/Text'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
-import {space} from '#/shell/theme/measures'
+import {columns, stacked} from '#/shell/theme/layouts'
 import type {PageScope} from '#/state/useHolder'
 
 interface Question {
@@ -36,7 +35,7 @@ function RemoveDialog({title, hasFee, onAnswer}: Question & {onAnswer: (answer?:
       {hasFee ? (
         <CheckRow title={t('enroll.removeFeeToo')} value={removesFee} onChange={setRemovesFee} />
       ) : null}
-      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: space.small}}>
+      <View style={[columns.small, {justifyContent: 'flex-end', flexWrap: 'wrap'}]}>
         <Button look="plain" label={t('Cancel')} onPress={() => onAnswer()} />
         <Button look="plain" isDestructive label={t('Delete')} onPress={() => onAnswer({removesFee})} />
       </View>

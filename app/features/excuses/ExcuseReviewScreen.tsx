@@ -59,7 +59,7 @@ export function ExcuseReviewScreen({extra: opened}: ScreenProps<AbsenceExcuse>) 
   const mayReview = hasPermission(useSession(), 'ATTENDANCE_UPDATE')
   return (
     <Screen title={t('Excuse Review')}>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[padding, {gap: space.medium}]}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[padding, stacked.medium]}>
         <SurfaceCard>
           <View style={beside.medium}>
             <InitialsAvatar name={name} radius={26} />

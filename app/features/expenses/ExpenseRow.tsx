@@ -10,7 +10,7 @@ import type {ExpenseInfo} from '#/features/expenses/records'
 import {moneyIcon} from '#/icons/moneyIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, columns} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -32,7 +32,7 @@ export function ExpenseRow({expense, onPress, trailing}: ExpenseRowProps) {
       <View style={beside.medium}>
         <IconTile icon={moneyIcon} color={colors.warmAccent} />
         <View style={{flex: 1}}>
-          <View style={{flexDirection: 'row', gap: space.small}}>
+          <View style={columns.small}>
             <RowText
               end={
                 <Text weight="bold" color={colors.asText(colors.warmAccent)}>

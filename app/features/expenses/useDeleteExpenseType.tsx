@@ -12,6 +12,7 @@ import {ExpenseTypesBloc} from '#/features/expenses/ExpenseTypesBloc'
 import type {ExpenseTypeInfo} from '#/features/expenses/records'
 import {failureCodeOf} from '#/session/AppException'
 import {useTexts} from '#/shell/texts/useTexts'
+import {columns} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {type PageScope, useHolder, usePage} from '#/state/useHolder'
 
@@ -87,7 +88,7 @@ function ExpenseTypeReplacementDialog({name, others, onAnswer}: ExpenseTypeRepla
       ) : (
         <Text tone="muted">{t('expense.types.replacementNone')}</Text>
       )}
-      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: space.small}}>
+      <View style={[columns.small, {justifyContent: 'flex-end', flexWrap: 'wrap'}]}>
         <Button look="plain" label={t('Cancel')} onPress={() => onAnswer()} />
         {others.length > 0 ? (
           <Button

@@ -10,7 +10,7 @@ import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
+import {stacked, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -40,7 +40,7 @@ export function FeeTypeCard({feeType, mayManage}: {feeType: TuitionTemplateInfo;
             {formatAmount(total_amount, texts)}
           </Text>
         </View>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.tiny}}>
+        <View style={wrapped.tiny}>
           {is_active ? null : <StatusChip isDense label={t('Stopped')} color={colors.mutedText} />}
           <FeeKindBadge fee={feeType} />
           {is_default ? <StatusChip isDense label={t('Default')} color={colors.brand} /> : null}

@@ -22,6 +22,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -202,7 +203,7 @@ interface ThumbnailsProps {
 
 function Thumbnails({files, index, onPress}: ThumbnailsProps) {
   return (
-    <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={{gap: space.small}}>
+    <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={stacked.small}>
       {files.map((file, place) => (
         <Pressable
           key={file.uri}

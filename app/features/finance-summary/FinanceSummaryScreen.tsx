@@ -26,7 +26,7 @@ import {studentNameOf} from '#/session/studentNameOf'
 import {useSession} from '#/session/useSession'
 import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, wrapped} from '#/shell/theme/layouts'
+import {beside, columns} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {equalValues} from '#/state/equalValues'
@@ -119,7 +119,7 @@ function Totals() {
   return (
     <>
       {failure}
-      <View style={wrapped.medium}>
+      <View style={[columns.medium, {flexWrap: 'wrap'}]}>
         <FinanceSummaryTile
           label={t('finance.summary.income')}
           amount={totals?.income_total}

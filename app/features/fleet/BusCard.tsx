@@ -51,7 +51,7 @@ export function BusCard({bus}: {bus: BusListItemFields}) {
         <View style={beside.medium}>
           <IconTile icon={busIcon} color={colors.amber} />
           <View style={{flex: 1, gap: space.hair}}>
-            <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
+            <View style={wrapped.small}>
               <Text weight="bold">{name}</Text>
               <StatusChip label={t(state.label)} color={state.color} isDense />
             </View>

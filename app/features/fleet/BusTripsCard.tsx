@@ -29,7 +29,7 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, stacked} from '#/shell/theme/layouts'
+import {beside, columns, stacked, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -58,7 +58,7 @@ export function BusTripsCard({row, speedLimitKmh}: {row: BusOverviewRow; speedLi
           </View>
           <CardMenu row={row} />
         </View>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
+        <View style={wrapped.small}>
           {running ? <StatusChip label={t('transport.trips.running')} color="#F97316" /> : null}
           {running ? <BusSpeedLabel speedKmh={running.last_speed_kmh} limitKmh={speedLimitKmh} /> : null}
           <InfoPill icon={usersThreeIcon} label={t('Students')} value={occupancyText(first, bus)} />
@@ -71,7 +71,7 @@ export function BusTripsCard({row, speedLimitKmh}: {row: BusOverviewRow; speedLi
             <TimePill key={template.id} template={template} isOnly={templates.length === 1} />
           ))}
         </View>
-        <View style={{flexDirection: 'row', gap: space.small}}>
+        <View style={columns.small}>
           {templates.map(template => {
             const action = tripActionOf(row, template)
             return (

@@ -53,7 +53,7 @@ export function LiveTripCard({trip, speedLimitKmh}: LiveTripCardProps) {
       <View style={beside.medium}>
         <IconTile icon={busIcon} color={colors.amber} />
         <View style={{flex: 1, gap: space.tiny}}>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
+          <View style={wrapped.small}>
             <Text weight="bold">{bus?.name ?? t('Buses')}</Text>
             <StatusChip label={t(look.label)} color={look.color} isDense />
           </View>

@@ -15,7 +15,7 @@ import {useNoTripsYet} from '#/school/transport/useNoTripsYet'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
@@ -58,9 +58,7 @@ function VacantSeatsCard({row}: {row: BusOverviewRow}) {
     >
       <View style={beside.medium}>
         <IconTile icon={pathIcon} />
-        <View
-          style={{flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}
-        >
+        <View style={[wrapped.small, {flex: 1}]}>
           <View style={{flexGrow: 1, flexBasis: 120}}>
             <Text weight="bold">{first.name}</Text>
             <Text variant="caption" tone="muted">

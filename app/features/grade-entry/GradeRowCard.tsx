@@ -15,7 +15,7 @@ import {repeatIcon} from '#/icons/repeatIcon'
 import {useFieldName} from '#/platform/field-name'
 import type {DescriptiveScaleLevelItem} from '#/school/scales/records'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
@@ -62,7 +62,7 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
   return (
     <SurfaceCard
       padding={space.medium}
-      style={[{gap: space.small}, isNotSaved && {borderWidth: 1.5, borderColor: colors.asText(colors.error)}]}
+      style={[stacked.small, isNotSaved && {borderWidth: 1.5, borderColor: colors.asText(colors.error)}]}
     >
       <View style={beside.medium}>
         <InitialsAvatar name={row.name} radius={20} />
@@ -127,7 +127,7 @@ function Turn({roster, mark}: {roster: SessionRosterRow; mark: string | undefine
     roster.in_section ? '' : t('gradeEntry.row.moved'),
   ]
   return (
-    <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.tight}}>
+    <View style={wrapped.tight}>
       <StatusChip
         isDense
         icon={repeatIcon}

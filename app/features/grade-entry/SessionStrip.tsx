@@ -22,7 +22,7 @@ import {AcademicCalendarCubit} from '#/school/academic/AcademicCalendarCubit'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, stacked} from '#/shell/theme/layouts'
+import {beside, columns, stacked} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {runSingleFlight} from '#/state/runSingleFlight'
@@ -112,7 +112,7 @@ export function SessionStrip({session, isOver, onGo, mayDiscard}: SessionStripPr
         />
       </View>
       <View style={{height: 1, backgroundColor: colors.strongOutline}} />
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.small}}>
+      <View style={[columns.small, {flexWrap: 'wrap', justifyContent: 'center'}]}>
         <FilterPill
           icon={listDashesIcon}
           label={t('gradeEntry.session.all')}

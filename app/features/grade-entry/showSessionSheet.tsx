@@ -26,7 +26,7 @@ import {trashIcon} from '#/icons/trashIcon'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
@@ -63,7 +63,7 @@ function GradeEntrySessionSheet({
       <Text role="heading" variant="title">
         {t('gradeEntry.session.sheetTitle')}
       </Text>
-      <SheetScroll contentContainerStyle={{gap: space.small}}>
+      <SheetScroll contentContainerStyle={stacked.small}>
         {today && isThere && !occurrences.some(day => day.occurrence_date === today) ? (
           <DayTile
             icon={calendarCheckIcon}
@@ -179,7 +179,7 @@ function DayTile({icon, title, detail, isToday = false, isShown = false, onPress
       <View style={beside.medium}>
         <Icon icon={icon} size={22} color={colors.asText(isShown ? colors.brand : colors.mutedText)} />
         <View style={{flex: 1, gap: space.hair}}>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
+          <View style={wrapped.small}>
             <Text weight={isShown ? 'bold' : 'medium'}>{title}</Text>
             {isToday ? (
               <StatusChip isDense label={t('gradeEntry.session.todayTag')} color={colors.brand} />

@@ -58,9 +58,9 @@ function TodaySlotCard({slot}: {slot: ScheduleSlotEntry}) {
   return (
     <SurfaceCard
       radius={20}
-      padding={14}
+      padding={space.medium}
       style={[
-        {flexDirection: 'row', alignItems: 'center', gap: space.medium},
+        beside.medium,
         isNow && {borderWidth: 1, borderColor: colors.asText(colors.brand), backgroundColor: colors.tint},
       ]}
     >
@@ -97,7 +97,7 @@ function TodaySlotCard({slot}: {slot: ScheduleSlotEntry}) {
               {isolatedRangeText(slot.start_time, slot.end_time, '-')}
             </Text>
             {slot.room ? (
-              <View style={{flexDirection: 'row', alignItems: 'center', gap: space.tiny, flexShrink: 1}}>
+              <View style={[beside.tiny, {flexShrink: 1}]}>
                 <Icon icon={doorIcon} size={14} color={colors.asText(colors.mutedText)} />
                 <Text variant="label" weight="regular" tone="muted" numberOfLines={1}>
                   {slot.room}

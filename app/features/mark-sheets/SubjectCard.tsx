@@ -15,6 +15,7 @@ import {ScoreDisplay, scorePair} from '#/features/mark-sheets/ScoreDisplay'
 import {showSeriesSheet} from '#/features/mark-sheets/showSeriesSheet'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
@@ -35,13 +36,7 @@ export function SubjectCard({result}: {result: MarkSheetSubjectInfo}) {
       <Pressable
         aria-expanded={isOpen}
         onPress={() => setIsOpen(!isOpen)}
-        style={{
-          flexDirection: 'row',
-          alignItems: 'center',
-          gap: space.small,
-          minHeight: 44,
-          borderRadius: corners.small,
-        }}
+        style={[beside.small, {minHeight: 44, borderRadius: corners.small}]}
       >
         <Text weight="bold" grow>
           {subject.name}

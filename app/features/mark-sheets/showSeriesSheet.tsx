@@ -11,7 +11,7 @@ import {ScoreDisplay} from '#/features/mark-sheets/ScoreDisplay'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {parseLevelColor} from '#/school/scales/parseLevelColor'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, wrapped} from '#/shell/theme/layouts'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
@@ -29,7 +29,7 @@ function SeriesSheet({entry}: {entry: MarkSheetEntryInfo}) {
     return day ? formatDayAndMonthName(day, language) : '—'
   }
   return (
-    <SheetScroll contentContainerStyle={{gap: space.tiny}}>
+    <SheetScroll contentContainerStyle={stacked.tiny}>
       <Text role="heading" variant="title">
         {t('markSheet.sessions.title', {name: assessment.name})}
       </Text>
@@ -77,10 +77,7 @@ function SeriesSheet({entry}: {entry: MarkSheetEntryInfo}) {
         </View>
       ) : null}
       {occurrences.map(({assessment_id, date, graded_at, numeric_score, max_score, descriptive_level}) => (
-        <View
-          key={assessment_id}
-          style={{flexDirection: 'row', alignItems: 'center', gap: space.small, paddingVertical: space.small}}
-        >
+        <View key={assessment_id} style={[beside.small, {paddingVertical: space.small}]}>
           <Icon icon={calendarBlankIcon} size={18} color={colors.asText(colors.mutedText)} />
           <Text grow>{dayOf(date, graded_at)}</Text>
           <ScoreDisplay score={numeric_score} max={max_score} level={descriptive_level} />

@@ -24,6 +24,7 @@ import {reportError} from '#/shell/crashReporting'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {runSingleFlight} from '#/state/runSingleFlight'
@@ -71,15 +72,7 @@ export function MessageBubble({message, isMine, showsSender, isSeen, onDelete}: 
       {showsSender && !isMine ? <Sender message={message} /> : null}
       {onDelete ? <WithMenu onDelete={onDelete}>{bubble}</WithMenu> : bubble}
       {isSeen ? (
-        <View
-          style={{
-            alignSelf: 'flex-end',
-            flexDirection: 'row',
-            alignItems: 'center',
-            gap: space.tiny,
-            marginTop: space.tiny,
-          }}
-        >
+        <View style={[beside.tiny, {alignSelf: 'flex-end', marginTop: space.tiny}]}>
           <Icon icon={checksIcon} size={16} color={colors.asText(colors.brand)} />
           <Text variant="caption" tone="muted">
             {t('msg.seen')}
@@ -163,10 +156,7 @@ function SingleAttachment({fileId, isMine}: {fileId: string; isMine: boolean}) {
       }
     })
   return (
-    <Pressable
-      onPress={() => void open()}
-      style={{flexDirection: 'row', alignItems: 'center', gap: space.small, minHeight: 44}}
-    >
+    <Pressable onPress={() => void open()} style={[beside.small, {minHeight: 44}]}>
       <Icon icon={paperclipIcon} size={20} color={color} />
       <Text color={color}>{t('Attachment')}</Text>
     </Pressable>
@@ -184,7 +174,7 @@ function Sender({message: {sender, sender_is_staff, auto_kind}}: {message: Threa
       ? {label: t('ann.comments.staff'), color: colors.brand}
       : {label: t('msg.badge.parent'), color: colors.warning}
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: space.small, marginBottom: space.tiny}}>
+    <View style={[beside.small, {marginBottom: space.tiny}]}>
       {name ? (
         <>
           <InitialsAvatar name={name} radius={12} />

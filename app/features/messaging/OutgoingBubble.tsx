@@ -7,7 +7,7 @@ import {clockIcon} from '#/icons/clockIcon'
 import {warningCircleIcon} from '#/icons/warningCircleIcon'
 import {AttachmentThumbnail} from '#/school/files/AttachmentThumbnail'
 import {useTexts} from '#/shell/texts/useTexts'
-import {space} from '#/shell/theme/measures'
+import {beside, columns} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
 interface OutgoingBubbleProps {
@@ -23,14 +23,7 @@ export function OutgoingBubble({message: {body, drafts}, isSending}: OutgoingBub
   return (
     <BubbleFrame isMine>
       {drafts.length > 0 ? (
-        <View
-          style={{
-            flexDirection: 'row',
-            flexWrap: 'wrap',
-            gap: space.small,
-            width: drafts.length === 1 ? 160 : 248,
-          }}
-        >
+        <View style={[columns.small, {flexWrap: 'wrap', width: drafts.length === 1 ? 160 : 248}]}>
           {drafts.map(({key, name, mimeType, file, fileId = ''}) => (
             <View key={key} style={{width: drafts.length === 1 ? 160 : 120}}>
               <AttachmentThumbnail
@@ -43,7 +36,7 @@ export function OutgoingBubble({message: {body, drafts}, isSending}: OutgoingBub
         </View>
       ) : null}
       <MessageText text={body} isMine />
-      <View style={{alignSelf: 'flex-end', flexDirection: 'row', alignItems: 'center', gap: space.tiny}}>
+      <View style={[beside.tiny, {alignSelf: 'flex-end'}]}>
         <Icon icon={isSending ? clockIcon : warningCircleIcon} size={12} color={colors.onFill} />
         <Text size={11} tone="onFill">
           {t(isSending ? 'msg.sending' : 'msg.unsent')}

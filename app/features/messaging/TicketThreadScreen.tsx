@@ -32,6 +32,7 @@ import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
@@ -174,7 +175,7 @@ function TicketClosedNote() {
   const colors = useColors()
   return (
     <PageFoot>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: space.medium, minHeight: 44}}>
+      <View style={[beside.medium, {minHeight: 44}]}>
         <Icon icon={lockSimpleIcon} color={colors.asText(colors.mutedText)} />
         <Text tone="muted" grow>
           {t('msg.ticket.closedNote')}

@@ -22,6 +22,7 @@ import {fullNameOf} from '#/session/fullNameOf'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
@@ -68,10 +69,7 @@ function TicketMembersSheet({page, detail, onAdd}: TicketMembersSheetProps) {
           const {user, is_removable} = member
           const name = memberDisplayLabel(member, texts)
           return (
-            <View
-              key={user?.id ?? index}
-              style={{flexDirection: 'row', alignItems: 'center', gap: space.medium, minHeight: 56}}
-            >
+            <View key={user?.id ?? index} style={[beside.medium, {minHeight: 56}]}>
               <InitialsAvatar name={name} radius={20} />
               <Text grow>{name}</Text>
               {user && is_removable ? (

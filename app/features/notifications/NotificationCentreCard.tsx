@@ -21,7 +21,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {AppPalette} from '#/shell/theme/AppPalette'
-import {beside} from '#/shell/theme/layouts'
+import {beside, columns} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder} from '#/state/useHolder'
@@ -58,7 +58,7 @@ export function NotificationCentreCard({item}: {item: SchoolNotificationItem}) {
       onPress={open}
       label={[is_read ? '' : t('Unread'), title, body, kind, from, time].filter(Boolean).join(', ')}
     >
-      <View style={{flexDirection: 'row', gap: space.medium}}>
+      <View style={columns.medium}>
         <IconTile icon={look?.icon ?? icon} color={color} />
         <View style={{flex: 1, gap: space.tiny}}>
           <View

@@ -9,7 +9,7 @@ import {showAppHourPicker} from '#/components/showAppTimePicker'
 import {Text} from '#/components/Text'
 import {NotificationSettingsBloc} from '#/features/notifications/NotificationSettingsBloc'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
+import {beside, stacked} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -86,16 +86,7 @@ interface HourRowProps {
 }
 
 const HourRow = ({label, hour, onPress}: HourRowProps) => (
-  <Pressable
-    onPress={onPress}
-    style={{
-      minHeight: 44,
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: space.medium,
-      borderRadius: corners.small,
-    }}
-  >
+  <Pressable onPress={onPress} style={[beside.medium, {minHeight: 44, borderRadius: corners.small}]}>
     <Text grow>{label}</Text>
     <Text weight="medium" tone="accent">
       {formatMinutesOfDay(hour * 60)}

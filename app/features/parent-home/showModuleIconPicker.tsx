@@ -13,7 +13,7 @@ import {cameraPlusIcon} from '#/icons/cameraPlusIcon'
 import {PictureUploadCubit} from '#/school/files/PictureUploadCubit'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {wrapped} from '#/shell/theme/layouts'
+import {stacked, wrapped} from '#/shell/theme/layouts'
 import {corners, faded, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
@@ -48,7 +48,7 @@ function ModuleIconPicker({
       <Text role="heading" variant="title">
         {t('settings.parentModules.iconPickerTitle')}
       </Text>
-      <SheetScroll isLast={false} contentContainerStyle={{gap: space.medium}}>
+      <SheetScroll isLast={false} contentContainerStyle={stacked.medium}>
         {current.fileId ? (
           <>
             <Heading text={t('settings.parentModules.iconCurrent')} />

@@ -21,7 +21,7 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
@@ -80,7 +80,7 @@ export function ReportCardRow({card}: {card: ReportCardInfo}) {
           <Text weight="bold" numberOfLines={1}>
             {name}
           </Text>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.tiny}}>
+          <View style={wrapped.tiny}>
             <GpaBadge value={card.gpa} />
             <StatusChip isDense label={cardPeriodLabel(card, texts)} color={colors.indigo} />
             {kind === 'YEAR' && missing ? (

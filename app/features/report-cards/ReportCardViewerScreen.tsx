@@ -40,6 +40,7 @@ import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {beside, columns} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -168,7 +169,7 @@ function ReportCardBody({card, mayPublish}: {card: ReportCardDetail; mayPublish:
       <Remark title={t('Teacher Remarks')} icon={userIcon} text={card.teacher_remarks} />
       <Remark title={t('Supervisor Remarks')} icon={shieldCheckIcon} text={card.supervisor_remarks} />
       {published_at ? (
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: space.small, marginTop: space.medium}}>
+        <View style={[beside.small, {marginTop: space.medium}]}>
           <Icon icon={checkCircleIcon} size={18} color={colors.asText(colors.success)} />
           <Text variant="label" tone="muted">
             {t('reportCard.publishedOn', {date: formatDateLong(published_at, language)})}
@@ -215,7 +216,7 @@ function Summary({card}: {card: ReportCardDetail}) {
       <Text weight="bold" align="center">
         {studentNameOf(card)}
       </Text>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.small}}>
+      <View style={[columns.small, {flexWrap: 'wrap', justifyContent: 'center'}]}>
         {card.academic_year ? (
           <StatusChip isDense icon={calendarDotsIcon} label={card.academic_year.name} color={colors.indigo} />
         ) : null}
@@ -231,7 +232,7 @@ function Figures({card}: {card: ReportCardDetail}) {
   const {attendance_percentage: attendance} = card
   const rank = rankText(card)
   return (
-    <View style={{flexDirection: 'row', gap: space.small}}>
+    <View style={columns.small}>
       <Figure label={t('GPA')}>
         <GpaBadge isLarge value={card.gpa} />
       </Figure>
@@ -269,7 +270,7 @@ function Remark({title, icon, text}: {title: string; icon: IconShape; text: stri
   const colors = useColors()
   if (!text?.trim()) return null
   return (
-    <SurfaceCard padding={space.large} style={{flexDirection: 'row', gap: space.medium}}>
+    <SurfaceCard padding={space.large} style={columns.medium}>
       <IconTile icon={icon} color={colors.brand} />
       <View style={{flex: 1, gap: space.tiny}}>
         <Text weight="bold">{title}</Text>

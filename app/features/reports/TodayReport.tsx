@@ -25,7 +25,7 @@ import {useSectionLabels} from '#/school/academic/useSectionLabels'
 import {statusColor} from '#/school/attendance/statusLooks'
 import {fullNameOf} from '#/session/fullNameOf'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, stacked, wrapped} from '#/shell/theme/layouts'
+import {beside, columns, stacked, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -85,7 +85,7 @@ function Day({report}: {report: AttendanceDaily}) {
           </Text>
         </SurfaceCard>
       ) : null}
-      <View style={{flexDirection: 'row', gap: space.small}}>
+      <View style={columns.small}>
         <StatTile
           value={String(totals.present)}
           label={t('Present')}

@@ -18,6 +18,7 @@ import {checkSquareIcon} from '#/icons/checkSquareIcon'
 import {minusSquareIcon} from '#/icons/minusSquareIcon'
 import {squareIcon} from '#/icons/squareIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside, stacked} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
@@ -50,7 +51,7 @@ function PermissionPickerSheet({chosen, onDone}: PermissionPickerSheetProps) {
       <Text role="heading" variant="title">
         {t('Select Permissions')}
       </Text>
-      <ScrollView contentContainerStyle={{gap: space.medium}}>
+      <ScrollView contentContainerStyle={stacked.medium}>
         {groups.map(group => (
           <Group key={group.category} group={group} ticked={keys} onTick={tick} />
         ))}
@@ -88,7 +89,7 @@ function Group({group: {category, keys}, ticked, onTick}: GroupProps) {
         role="checkbox"
         aria-checked={isAll || (count > 0 && 'mixed')}
         onPress={() => onTick(keys, !isAll)}
-        style={{flexDirection: 'row', alignItems: 'center', gap: space.medium, minHeight: 52}}
+        style={[beside.medium, {minHeight: 52}]}
       >
         <Icon
           icon={box}

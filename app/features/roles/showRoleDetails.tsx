@@ -32,7 +32,7 @@ function RoleDetailsSheet({role}: {role: RoleInfo}) {
       <Text role="heading" variant="title">
         {`${roleName(role, texts)} — ${texts.t('Permissions')}`}
       </Text>
-      <SheetScroll tabIndex={0} contentContainerStyle={{gap: space.large}}>
+      <SheetScroll tabIndex={0} contentContainerStyle={stacked.large}>
         {groups.length === 0 ? (
           <EmptyListView icon={prohibitIcon} message={texts.t('No permissions')} />
         ) : (
@@ -55,10 +55,7 @@ function PermissionGroupCard({group: {category, keys}}: {group: PermissionGroup}
         </Text>
       </View>
       {keys.map(key => (
-        <View
-          key={key}
-          style={{flexDirection: 'row', alignItems: 'center', gap: space.small, paddingStart: 26}}
-        >
+        <View key={key} style={[beside.small, {paddingStart: 26}]}>
           <Icon icon={checkIcon} size={14} color={colors.asText(colors.success)} />
           <Text variant="label" weight="regular" grow>
             {permissionLabel(key, texts)}

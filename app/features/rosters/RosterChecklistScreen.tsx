@@ -134,14 +134,8 @@ function StudentRow({row}: {row: RosterChecklistRow}) {
       onPress={() => checklist.toggle(row)}
       style={[
         useCardLook(),
-        {
-          minHeight: 60,
-          flexDirection: 'row',
-          alignItems: 'center',
-          gap: space.medium,
-          paddingHorizontal: space.medium,
-          borderRadius: corners.large,
-        },
+        beside.medium,
+        {minHeight: 60, paddingHorizontal: space.medium, borderRadius: corners.large},
       ]}
     >
       <Icon

@@ -13,7 +13,7 @@ import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import {settings} from '#/shell/settings'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, columns} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {privacyPageAddress, termsPageAddress} from '#/shell/websitePages'
@@ -53,7 +53,7 @@ function ContentRulesSheet({onAgree}: {onAgree: () => void}) {
       <SheetScroll isLast={false}>
         <Text>{t('safety.rules.body')}</Text>
       </SheetScroll>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.large}}>
+      <View style={[columns.large, {flexWrap: 'wrap', justifyContent: 'center'}]}>
         <Button
           look="plain"
           label={t('about.terms')}

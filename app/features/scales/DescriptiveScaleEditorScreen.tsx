@@ -27,7 +27,7 @@ import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -149,7 +149,7 @@ function ScaleLevelRow({level, handle}: {level: DescriptiveScaleLevelItem; handl
           }}
         />
       ) : null}
-      <View style={{flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
+      <View style={[wrapped.small, {flex: 1}]}>
         <Text weight="medium">{label}</Text>
         {score === null ? null : <Text tone="muted">{score}</Text>}
         {is_passing ? null : <StatusChip isDense label={t('Failing')} color={colors.error} />}

@@ -4,13 +4,13 @@ import type {SettingsFormProps} from '#/features/school-settings/SettingsFormPro
 import {TimeFieldRow} from '#/features/school-settings/TimeFieldRow'
 import {clockIcon} from '#/icons/clockIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {space} from '#/shell/theme/measures'
+import {columns} from '#/shell/theme/layouts'
 
 export function AttendanceHoursCard({settings, change, canEdit}: SettingsFormProps) {
   const {t} = useTexts()
   return (
     <SettingsCard icon={clockIcon} title={t('school.attendanceHours.title')}>
-      <View style={{flexDirection: 'row', gap: space.medium}}>
+      <View style={columns.medium}>
         <TimeFieldRow
           label={t('school.attendanceHours.timeFrom')}
           value={settings.attendance_open_minutes}

@@ -8,6 +8,7 @@ import {mapPinIcon} from '#/icons/mapPinIcon'
 import {StopNumberBadge} from '#/school/transport/StopNumberBadge'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {beside} from '#/shell/theme/layouts'
 import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -37,14 +38,7 @@ export function StopOrderRow({stop, isSelected, handle, onPress}: StopOrderRowPr
       <Pressable
         onPress={onPress}
         disabled={!stop.point}
-        style={{
-          flex: 1,
-          minHeight: 44,
-          flexDirection: 'row',
-          alignItems: 'center',
-          gap: space.medium,
-          paddingStart: space.tiny,
-        }}
+        style={[beside.medium, {flex: 1, minHeight: 44, paddingStart: space.tiny}]}
       >
         <StopNumberBadge isFilled number={stop.number} color={stop.color} />
         <View style={{flex: 1}}>

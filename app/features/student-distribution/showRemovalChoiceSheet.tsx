@@ -7,7 +7,7 @@ import {Text} from '#/components/Text'
 import {tripLabel} from '#/features/student-distribution/tripLabel'
 import type {TripMembership} from '#/features/student-distribution/tripMemberships'
 import {useTexts} from '#/shell/texts/useTexts'
-import {space} from '#/shell/theme/measures'
+import {stacked} from '#/shell/theme/layouts'
 import type {PageScope} from '#/state/useHolder'
 
 interface RemovalChoiceSheetProps {
@@ -34,7 +34,7 @@ function RemovalChoiceSheet({memberships, onChoose}: RemovalChoiceSheetProps) {
     setKept(new Set(isRemoved ? others : [...others, id]))
   }
   return (
-    <SheetScroll contentContainerStyle={{gap: space.medium}}>
+    <SheetScroll contentContainerStyle={stacked.medium}>
       <Text role="heading" variant="subtitle" weight="bold">
         {t('What should be removed?')}
       </Text>

@@ -18,7 +18,6 @@ import type {BusOverviewRow} from '#/school/transport/busOverviewRows'
 import {personFullName} from '#/school/transport/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {stacked} from '#/shell/theme/layouts'
-import {space} from '#/shell/theme/measures'
 import type {PageScope} from '#/state/useHolder'
 
 /** To the trip that is worked on or off it, to another trip, off some trips, or on to the student's own trip. */
@@ -61,7 +60,7 @@ function StudentDistributionSheet({
       : {icon: userPlusIcon, label: t('Add to this trip')}
   }
   return (
-    <SheetScroll contentContainerStyle={{gap: space.medium}}>
+    <SheetScroll contentContainerStyle={stacked.medium}>
       <View style={stacked.tiny}>
         <Text role="heading" variant="title">
           {personFullName(student.user)}

@@ -11,6 +11,7 @@ import type {DistributionStudent, TripIndex} from '#/features/student-distributi
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {personFullName} from '#/school/transport/records'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
@@ -47,13 +48,7 @@ function StudentsAtSpotSheet({
           <Pressable
             key={student.user_id}
             onPress={() => onPick(student.user_id)}
-            style={{
-              minHeight: 56,
-              flexDirection: 'row',
-              alignItems: 'center',
-              gap: space.medium,
-              paddingVertical: space.small,
-            }}
+            style={[beside.medium, {minHeight: 56, paddingVertical: space.small}]}
           >
             <MapDot color={pinGroupColors[pinGroupOf(student, members)]} />
             <View style={{flex: 1}}>

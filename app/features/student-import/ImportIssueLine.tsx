@@ -6,6 +6,7 @@ import {type ImportRowIssue, importIssueMessage} from '#/features/student-import
 import {warningCircleIcon} from '#/icons/warningCircleIcon'
 import {warningIcon} from '#/icons/warningIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {columns} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -17,7 +18,7 @@ export function ImportIssueLine({issue}: {issue: ImportRowIssue}) {
   const color = colors.asText(isError ? colors.error : colors.amber)
   const value = issue.raw_value?.trim()
   return (
-    <View style={{flexDirection: 'row', gap: space.tight}}>
+    <View style={columns.tight}>
       <View style={{paddingTop: space.hair}}>
         <Icon icon={isError ? warningCircleIcon : warningIcon} size={16} color={color} />
       </View>

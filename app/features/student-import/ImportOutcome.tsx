@@ -16,7 +16,7 @@ import {warningCircleIcon} from '#/icons/warningCircleIcon'
 import {xCircleIcon} from '#/icons/xCircleIcon'
 import {SpokenNews} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
+import {columns, stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
@@ -94,7 +94,7 @@ function Counts({summary}: {summary: StudentImportRecord}) {
         icon={checkCircleIcon}
         color={colors.success}
       />
-      <View style={{flexDirection: 'row', gap: space.small}}>
+      <View style={columns.small}>
         <StatTile
           value={`${skipped_count ?? 0}`}
           label={t('Skipped')}

@@ -29,7 +29,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
+import {columns, stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -116,7 +116,7 @@ function Figures({summary}: {summary: StudentImportRecord}) {
   const {valid_count, warning_count, error_count, total_rows} = summary
   return (
     <View style={stacked.small}>
-      <View style={{flexDirection: 'row', gap: space.small}}>
+      <View style={columns.small}>
         <StatTile
           value={`${valid_count}`}
           label={t('Valid rows')}
@@ -130,7 +130,7 @@ function Figures({summary}: {summary: StudentImportRecord}) {
           color={colors.amber}
         />
       </View>
-      <View style={{flexDirection: 'row', gap: space.small}}>
+      <View style={columns.small}>
         <StatTile
           value={`${error_count}`}
           label={t('Error rows')}

@@ -18,7 +18,6 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {beside, stacked} from '#/shell/theme/layouts'
-import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -34,7 +33,7 @@ export function StudentImportUploadScreen() {
   }
   return (
     <Screen title={t('Import students from file')}>
-      <ScrollView contentContainerStyle={[padding, {gap: space.large}]}>
+      <ScrollView contentContainerStyle={[padding, stacked.large]}>
         <NoYearView />
         <Text>{t('import.intro')}</Text>
         <View style={stacked.small}>

@@ -14,7 +14,7 @@ import {
 } from '#/features/student-import/records'
 import {relationshipLabel} from '#/school/students/parentRelationship'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, stacked} from '#/shell/theme/layouts'
+import {beside, columns, stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import type {PageScope} from '#/state/useHolder'
 
@@ -32,7 +32,7 @@ function ImportRowSheet({row}: {row: StudentImportRowModel}) {
         </Text>
         <ImportRowChip row={row} />
       </View>
-      <SheetScroll contentContainerStyle={{gap: space.large}}>
+      <SheetScroll contentContainerStyle={stacked.large}>
         {row.issues.length > 0 ? (
           <Part title={t('Issues')}>
             {row.issues.map(issue => (
@@ -111,7 +111,7 @@ function Details({row}: {row: StudentImportRowModel}) {
 function Fact({label, value}: {label: string; value: string | null}) {
   if (!value?.trim()) return null
   return (
-    <View style={{flexDirection: 'row', gap: space.medium}}>
+    <View style={columns.medium}>
       <View style={{width: 120}}>
         <Text variant="label" weight="regular" tone="muted">
           {label}

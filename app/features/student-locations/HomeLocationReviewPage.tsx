@@ -13,8 +13,7 @@ import {type HomeLocationReview, homeOf, suggestionOf} from '#/features/student-
 import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
-import {space} from '#/shell/theme/measures'
+import {columns, stacked} from '#/shell/theme/layouts'
 import {useHolderState, useOwnHolder} from '#/state/useHolder'
 
 const framing = {padding: {left: 60, top: 100, right: 60, bottom: 140}, zoom: 15, how: 'at once'} as const
@@ -47,7 +46,7 @@ export function HomeLocationReviewPage({extra: review}: ScreenProps<HomeLocation
       />
       <PageFoot>
         <View style={stacked.medium}>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.large}}>
+          <View style={[columns.large, {flexWrap: 'wrap', justifyContent: 'center'}]}>
             {current ? <MapLegendDot color={referenceColors.first} label={t('Current location')} /> : null}
             {suggested ? (
               <MapLegendDot color={referenceColors.second} label={t('Parent suggestion')} />

@@ -28,7 +28,7 @@ import {personFullName} from '#/school/transport/records'
 import {mayAssignRiders, maySetHomes} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -90,7 +90,7 @@ function CountAndNotify() {
     })
   }
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: space.medium, paddingBottom: space.small}}>
+    <View style={[beside.medium, {paddingBottom: space.small}]}>
       <Text variant="title" weight="bold" grow>
         {t('{count} students', {count: total})}
       </Text>
@@ -128,7 +128,7 @@ function MissingLocationCard({student}: {student: MissingLocationStudent}) {
     <SurfaceCard padding={space.medium} style={stacked.small}>
       <View style={stacked.tiny}>
         <Text weight="bold">{personFullName(student.user)}</Text>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
+        <View style={wrapped.small}>
           {place ? <Text tone="muted">{place}</Text> : null}
           {student.parent_app_active ? (
             <StatusChip isDense icon={sealCheckIcon} label={t('Parent activated the app')} color="#16A34A" />
@@ -142,7 +142,7 @@ function MissingLocationCard({student}: {student: MissingLocationStudent}) {
           )}
         </View>
       </View>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
+      <View style={wrapped.small}>
         {maySetHomes(session) ? (
           <View style={{flexShrink: 1}}>
             <Button

@@ -14,7 +14,7 @@ import {StopNumberBadge} from '#/school/transport/StopNumberBadge'
 import {maySetHomes} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {space} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -46,7 +46,7 @@ export function RouteStudentRow({student, number, onHomeChosen, onReviewed, chil
     showBusStudentSheet(page, {studentUserId: student.student_user_id, name, location, onReviewed})
   return (
     <RowName name={`${name} ${number}`}>
-      <View style={{minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: space.medium}}>
+      <View style={[beside.medium, {minHeight: 44}]}>
         <StopNumberBadge number={number} color={colors.brand} />
         <View style={{flex: 1}}>
           <Text weight="medium">{name}</Text>

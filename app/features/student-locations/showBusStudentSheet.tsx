@@ -15,8 +15,7 @@ import {houseIcon} from '#/icons/houseIcon'
 import {mapPinIcon} from '#/icons/mapPinIcon'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
-import {space} from '#/shell/theme/measures'
+import {beside, stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
 
@@ -29,7 +28,7 @@ function BusStudentSheet({review, onDone}: {review: HomeLocationReview; onDone: 
   const decisions = useOwnHolder(() => new HomeLocationReviewCubit(review))
   const {location} = useHolderState(decisions)
   return (
-    <SheetScroll contentContainerStyle={{gap: space.large}}>
+    <SheetScroll contentContainerStyle={stacked.large}>
       <Text role="heading" variant="subtitle" weight="bold">
         {t('Review home location')} · {review.name}
       </Text>
@@ -69,7 +68,7 @@ function LocationRow({icon, color, label, point}: LocationRowProps) {
   const colors = useColors()
   return (
     <RowName name={label}>
-      <View style={{minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: space.medium}}>
+      <View style={[beside.medium, {minHeight: 48}]}>
         <Icon icon={icon} size={24} color={colors.asText(color)} />
         <View style={{flex: 1}}>
           <Text weight="medium">{label}</Text>

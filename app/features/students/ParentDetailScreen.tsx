@@ -18,6 +18,7 @@ import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {normalizePhoneNumber} from '#/session/phone'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -34,7 +35,7 @@ export function ParentDetailScreen({extra}: ScreenProps<ParentLink>) {
   const linkedAt = parseSchoolTime(link.created_at)
   return (
     <Screen title={t('parent.detail.title')} subtitle={parentDisplayName(link)}>
-      <ScrollView contentContainerStyle={[padding, {gap: space.large}]}>
+      <ScrollView contentContainerStyle={[padding, stacked.large]}>
         <Portrait link={link} />
         {phone || email ? (
           <SectionHeader title={t('Contact Information')}>

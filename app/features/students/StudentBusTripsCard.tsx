@@ -12,7 +12,7 @@ import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {space} from '#/shell/theme/measures'
+import {beside} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -36,7 +36,7 @@ export function StudentBusTripsCard({studentId}: {studentId: string}) {
               onPress={() =>
                 service(Router).push('/supervisor/transport-trip/history', {templateId, subtitle: title})
               }
-              style={{flexDirection: 'row', alignItems: 'center', gap: space.medium, minHeight: 56}}
+              style={[beside.medium, {minHeight: 56}]}
             >
               <IconTile icon={isPickup ? sunIcon : houseIcon} size={40} />
               <Text weight="medium" grow>

@@ -32,8 +32,7 @@ import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
-import {space} from '#/shell/theme/measures'
+import {beside, stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -48,7 +47,7 @@ export function StudentDataView({extra}: ScreenProps<StudentSummary>) {
   const padding = usePagePadding()
   return (
     <Screen title={t('student.data')} subtitle={studentDisplayName(student)}>
-      <ScrollView contentContainerStyle={[padding, {gap: space.large}]}>
+      <ScrollView contentContainerStyle={[padding, stacked.large]}>
         <SectionHeader title={t('student.data')}>
           <StudentFields student={student} />
         </SectionHeader>

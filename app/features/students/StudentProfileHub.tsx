@@ -26,6 +26,7 @@ import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -44,7 +45,7 @@ export function StudentProfileHub({extra}: ScreenProps<StudentSummary>) {
   })
   return (
     <Screen title={t('Student Profile')} actions={<Actions student={student} />}>
-      <ScrollView contentContainerStyle={[padding, {gap: space.larger}]}>
+      <ScrollView contentContainerStyle={[padding, stacked.larger]}>
         <Portrait student={student} />
         <StudentDoorGrid student={student} />
         {canViewTransport(session) ? <StudentBusTripsCard studentId={student.id} /> : null}

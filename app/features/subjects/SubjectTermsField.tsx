@@ -15,8 +15,7 @@ import {NoTermsView} from '#/school/academic/NoTermsView'
 import type {TermInfo} from '#/school/academic/records'
 import {useTermsOfYear} from '#/school/academic/useTermsOfYear'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
-import {space} from '#/shell/theme/measures'
+import {columns, stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, usePage} from '#/state/useHolder'
 
@@ -109,7 +108,7 @@ function TermsDialog({terms, chosen, onClose}: TermsDialogProps) {
         />
       ))}
       {ids.length === 0 ? <Text tone="error">{t('subjectTerms.pickAtLeastOne')}</Text> : null}
-      <View style={{flexDirection: 'row', justifyContent: 'flex-end', gap: space.small}}>
+      <View style={[columns.small, {justifyContent: 'flex-end'}]}>
         <Button look="plain" label={t('Cancel')} onPress={() => onClose()} />
         <Button
           look="plain"

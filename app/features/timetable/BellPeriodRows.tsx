@@ -12,7 +12,7 @@ import {TimeChip} from '#/features/timetable/TimeChip'
 import {trashIcon} from '#/icons/trashIcon'
 import {type BellPeriod, durationMinutes, parseHourMinute} from '#/school/timetable/bellSchedule'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
+import {beside, stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
@@ -69,10 +69,7 @@ function BellPeriodRow({period, index, isFaulty}: BellPeriodRowProps) {
     <View ref={frame} style={stacked.tight}>
       <SurfaceCard
         padding={space.small}
-        style={[
-          {flexDirection: 'row', alignItems: 'center', gap: space.small},
-          isFaulty && {borderWidth: 1, borderColor: colors.asText(colors.error)},
-        ]}
+        style={[beside.small, isFaulty && {borderWidth: 1, borderColor: colors.asText(colors.error)}]}
       >
         <RowText
           end={

@@ -43,8 +43,7 @@ import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
-import {space} from '#/shell/theme/measures'
+import {stacked, wrapped} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -171,7 +170,7 @@ function DayPills({onAdd}: {onAdd: () => void}) {
         ) : null}
       </PillRow>
       {selectedDay ? (
-        <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: space.small}}>
+        <View style={wrapped.small}>
           <Text tone="muted" grow="wrapping">
             {t('periods.dayDifferent', {day: dayNameLabel(selectedDay, texts)})}
           </Text>

@@ -10,6 +10,7 @@ import {studentIcon} from '#/icons/studentIcon'
 import {userIcon} from '#/icons/userIcon'
 import type {ScheduleSlotEntry} from '#/school/timetable/TimetableBloc'
 import {fullNameOf} from '#/session/fullNameOf'
+import {beside} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -54,7 +55,7 @@ export function LessonCard({slot, color, section, showsTeacher = true, children}
 function Fact({icon, text}: {icon: IconShape; text: string}) {
   const colors = useColors()
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: space.tiny, flexShrink: 1}}>
+    <View style={[beside.tiny, {flexShrink: 1}]}>
       <Icon icon={icon} size={14} color={colors.asText(colors.mutedText)} />
       <Text variant="caption" tone="muted" numberOfLines={1}>
         {text}

@@ -32,8 +32,7 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
-import {space} from '#/shell/theme/measures'
+import {columns, stacked} from '#/shell/theme/layouts'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** When the lesson is: its term, weekday, period and times. */
@@ -176,7 +175,7 @@ function TimesFields({form: {draft, change, schedule}}: {form: SlotForm}) {
   }
   return (
     <View style={stacked.small}>
-      <View style={{flexDirection: 'row', gap: space.medium}}>
+      <View style={columns.medium}>
         {field('start', t('Start Time'), '08:00')}
         {field('end', t('End Time'), '08:45')}
       </View>

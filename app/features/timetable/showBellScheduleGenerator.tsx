@@ -18,8 +18,7 @@ import {timerIcon} from '#/icons/timerIcon'
 import {type BellPeriod, durationMinutes, mostPeriods, parseHourMinute} from '#/school/timetable/bellSchedule'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
-import {space} from '#/shell/theme/measures'
+import {beside, columns} from '#/shell/theme/layouts'
 import {type PageScope, usePage} from '#/state/useHolder'
 
 /**
@@ -135,11 +134,11 @@ function BellScheduleGeneratorSheet({day, present, onClose}: BellScheduleGenerat
           onChange={changeCount}
         />
       </View>
-      <View style={{flexDirection: 'row', gap: space.medium}}>
+      <View style={columns.medium}>
         {minutesField('duration')}
         {minutesField('gap')}
       </View>
-      <View style={{flexDirection: 'row', gap: space.medium}}>
+      <View style={columns.medium}>
         <View style={{flex: 1}}>
           <SelectionField
             label={t('periods.gen.longBreakAfter')}

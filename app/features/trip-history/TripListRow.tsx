@@ -13,7 +13,7 @@ import {caretRightIcon} from '#/icons/caretRightIcon'
 import {directionLook} from '#/school/transport/directionLook'
 import type {BusTripRecord} from '#/school/transport/records'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -30,7 +30,7 @@ export function TripListRow({trip, onPress}: {trip: BusTripRecord; onPress: () =
       <View style={beside.medium}>
         <IconTile icon={icon} color={colors.amber} />
         <View style={{flex: 1, gap: space.hair}}>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
+          <View style={wrapped.small}>
             <Text weight="bold">{t(label)}</Text>
             {trip.status === 'ACTIVE' ? (
               <StatusChip label={t('Trip in progress')} color={colors.brand} isDense />

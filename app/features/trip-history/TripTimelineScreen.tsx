@@ -20,6 +20,7 @@ import {directionLook} from '#/school/transport/directionLook'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
@@ -117,7 +118,7 @@ function TimelineHead({trip}: {trip: TripToTell}) {
   const duration = tripDurationText(trip, texts)
   return (
     <View style={{padding: space.large, gap: space.tiny, backgroundColor: colors.surface}}>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.small}}>
+      <View style={wrapped.small}>
         <Text role="heading" variant="subtitle" weight="bold" grow="wrapping">
           {texts.t('Trip events')}
         </Text>

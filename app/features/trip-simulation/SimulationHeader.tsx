@@ -8,6 +8,7 @@ import {stopCircleIcon} from '#/icons/stopCircleIcon'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState} from '#/state/useHolder'
@@ -26,15 +27,7 @@ export function SimulationHeader({trip}: {trip: TripSimulationCubit}) {
         boxShadow: '0 2px 8px #00000030',
       }}
     >
-      <View
-        style={{
-          flexDirection: 'row',
-          alignItems: 'center',
-          gap: space.medium,
-          paddingHorizontal: space.medium,
-          paddingVertical: space.tight,
-        }}
-      >
+      <View style={[beside.medium, {paddingHorizontal: space.medium, paddingVertical: space.tight}]}>
         <TripHeading direction={trip.config.direction}>
           <SchoolArrival seconds={schoolEtaSeconds} />
         </TripHeading>

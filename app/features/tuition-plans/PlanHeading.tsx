@@ -5,16 +5,17 @@ import {PlanKind} from '#/features/tuition-plans/PlanKind'
 import {PlanStatusChip} from '#/features/tuition-plans/PlanStatusChip'
 import type {TuitionPlanInfo} from '#/school/finance/records'
 import {studentNameOf} from '#/session/studentNameOf'
+import {columns, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 
 /** Whose plan it is, how far it is paid, and what it is for. */
 export function PlanHeading({plan}: {plan: TuitionPlanInfo}) {
   const name = studentNameOf(plan)
   return (
-    <View style={{flexDirection: 'row', gap: space.medium}}>
+    <View style={columns.medium}>
       <InitialsAvatar name={name} radius={22} />
       <View style={{flex: 1, gap: space.tiny}}>
-        <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: space.tiny}}>
+        <View style={wrapped.tiny}>
           <Text variant="subtitle" weight="bold" numberOfLines={2} grow="wrapping">
             {name}
           </Text>

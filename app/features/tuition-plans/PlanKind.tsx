@@ -5,7 +5,7 @@ import {Text} from '#/components/Text'
 import {FeeKindBadge} from '#/features/fee-types/FeeKindBadge'
 import type {TuitionPlanInfo} from '#/school/finance/records'
 import {useTexts} from '#/shell/texts/useTexts'
-import {space} from '#/shell/theme/measures'
+import {wrapped} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
 /** What the student pays for. */
@@ -13,7 +13,7 @@ export function PlanKind({plan: {template, term, is_customized}}: {plan: Tuition
   const texts = useTexts()
   const colors = useColors()
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: space.tiny}}>
+    <View style={wrapped.tiny}>
       <Text variant="label">{template?.name ?? texts.t('Custom plan')}</Text>
       <FeeKindBadge fee={template} />
       {term ? <StatusChip isDense label={termKindLabel(term.semester, texts)} color={colors.indigo} /> : null}

@@ -37,7 +37,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -183,9 +183,7 @@ function Schedule({plan}: {plan: TuitionPlanWithPayments}) {
   return (
     <>
       <View style={beside.small}>
-        <View
-          style={{flex: 1, flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: space.small}}
-        >
+        <View style={[wrapped.small, {flex: 1}]}>
           <Text role="heading" variant="subtitle" grow="wrapping">
             {t('Installment schedule')}
           </Text>

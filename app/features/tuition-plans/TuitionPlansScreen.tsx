@@ -32,7 +32,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {wrapped} from '#/shell/theme/layouts'
+import {columns} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -180,7 +180,7 @@ function Totals() {
   const totals = useHolderState(useHolder(TuitionPlansBloc), state => state.totals)
   if (totals?.restricted) return null
   return (
-    <View style={wrapped.medium}>
+    <View style={[columns.medium, {flexWrap: 'wrap'}]}>
       <FinanceSummaryTile
         label={t('Total Amount')}
         amount={totals?.net_amount}

@@ -35,7 +35,7 @@ import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {stacked, wrapped} from '#/shell/theme/layouts'
+import {columns, stacked} from '#/shell/theme/layouts'
 import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
@@ -154,7 +154,7 @@ function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
         value={draft.payment_method}
         onChange={payment_method => change({payment_method})}
       />
-      <View style={wrapped.medium}>
+      <View style={[columns.medium, {flexWrap: 'wrap'}]}>
         <DateField
           isHalf
           {...days}

@@ -35,7 +35,7 @@ import {useSession} from '#/session/useSession'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {stacked, wrapped} from '#/shell/theme/layouts'
+import {beside, columns, stacked, wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
@@ -129,13 +129,7 @@ function FeeRow({fee}: {fee: TuitionTemplateInfo}) {
         role="checkbox"
         aria-checked={isChosen}
         onPress={() => change(present => toggleFee(present, fee))}
-        style={{
-          flexDirection: 'row',
-          alignItems: 'center',
-          gap: space.medium,
-          padding: space.medium,
-          borderRadius: corners.large,
-        }}
+        style={[beside.medium, {padding: space.medium, borderRadius: corners.large}]}
       >
         <Icon
           icon={isChosen ? checkSquareIcon : squareIcon}
@@ -171,7 +165,7 @@ function FeeAmountFields({fee}: {fee: TuitionTemplateInfo}) {
     change(present => changeFeeAmounts(present, fee, amounts))
   return (
     <View style={{gap: space.medium, padding: space.medium, paddingTop: 0}}>
-      <View style={{flexDirection: 'row', gap: space.medium}}>
+      <View style={columns.medium}>
         <View style={{flex: 1}}>
           <NumberField
             hasFraction

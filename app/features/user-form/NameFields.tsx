@@ -1,12 +1,12 @@
 import {View} from 'react-native'
 import {UserFormTextField} from '#/features/user-form/UserFormTextField'
 import {useTexts} from '#/shell/texts/useTexts'
-import {space} from '#/shell/theme/measures'
+import {columns} from '#/shell/theme/layouts'
 
 export function NameFields() {
   const {t} = useTexts()
   return (
-    <View style={{flexDirection: 'row', gap: space.medium}}>
+    <View style={columns.medium}>
       <View style={{flex: 1}}>
         <UserFormTextField name="first_name" label={t('First name')} isRequired />
       </View>

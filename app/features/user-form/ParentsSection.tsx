@@ -38,6 +38,7 @@ import {
   type RelationshipChoice,
 } from '#/school/students/parentRelationship'
 import {useTexts} from '#/shell/texts/useTexts'
+import {columns} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -57,7 +58,7 @@ export function ParentsSection() {
       reasonToOpen={useErrorsAt('father_first_name', 'mother_first_name', 'mother_last_name', 'parents')}
     >
       <UserFormTextField name="father_first_name" label={t('student.fatherName')} />
-      <View style={{flexDirection: 'row', gap: space.medium}}>
+      <View style={columns.medium}>
         <View style={{flex: 1}}>
           <UserFormTextField name="mother_first_name" label={t('student.motherName')} />
         </View>
@@ -268,7 +269,7 @@ function ParentNameFields({draft, index}: EntryProps) {
   const [firstLabel, lastLabel] = parentNameLabels(relationship)
   return (
     <>
-      <View style={{flexDirection: 'row', gap: space.medium}}>
+      <View style={columns.medium}>
         <View style={{flex: 1}}>
           <TextField
             {...first}

@@ -42,6 +42,7 @@ import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -60,7 +61,7 @@ export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
   useReturn(() => people.reload('selectedUser'))
   return (
     <Screen title={t('User Detail')} actions={<Actions user={user} />}>
-      <ScrollView tabIndex={0} contentContainerStyle={[padding, {gap: space.large}]}>
+      <ScrollView tabIndex={0} contentContainerStyle={[padding, stacked.large]}>
         <UserHeaderCard user={user} />
         <UserPersonalInfoCard user={user} />
         <UserContactInfoCard user={user} />

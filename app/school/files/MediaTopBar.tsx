@@ -8,6 +8,7 @@ import {Router} from '#/shell/router/Router'
 import {usePageTitle} from '#/shell/router/usePageTitle'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {beside} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 
 /** Stands over photos and videos that fill the screen. */
@@ -18,16 +19,7 @@ export function MediaTopBar({title, action}: {title?: string | undefined; action
   usePageTitle(t('Media'))
   const back = () => service(Router).back()
   return (
-    <View
-      role="banner"
-      style={{
-        flexDirection: 'row',
-        alignItems: 'center',
-        gap: space.small,
-        padding: space.tiny,
-        paddingTop: top + space.tiny,
-      }}
-    >
+    <View role="banner" style={[beside.small, {padding: space.tiny, paddingTop: top + space.tiny}]}>
       <IconButton icon={arrowLeftIcon} label={t('Back')} color="#FFFFFF" onPress={back} directional />
       <Text
         role="heading"

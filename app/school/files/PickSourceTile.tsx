@@ -3,6 +3,7 @@ import type {IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
+import {beside} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 
 interface PickSourceTileProps {
@@ -15,16 +16,7 @@ interface PickSourceTileProps {
 /** One place to take files from. */
 export function PickSourceTile({icon, title, subtitle, onPress}: PickSourceTileProps) {
   return (
-    <Pressable
-      onPress={onPress}
-      style={{
-        flexDirection: 'row',
-        alignItems: 'center',
-        gap: space.large,
-        padding: space.medium,
-        borderRadius: corners.large,
-      }}
-    >
+    <Pressable onPress={onPress} style={[beside.large, {padding: space.medium, borderRadius: corners.large}]}>
       <IconTile icon={icon} size={48} />
       <View style={{flexShrink: 1}}>
         <Text weight="medium">{title}</Text>

@@ -3,7 +3,7 @@ import {DateField} from '#/components/DateField'
 import {useSelectableDays} from '#/components/useSelectableDays'
 import {type DayRange, withEnd, withStart} from '#/school/finance/dayRange'
 import {useTexts} from '#/shell/texts/useTexts'
-import {wrapped} from '#/shell/theme/layouts'
+import {columns} from '#/shell/theme/layouts'
 
 interface DayRangeFieldsProps {
   range: DayRange
@@ -15,7 +15,7 @@ export function DayRangeFields({range, onChange}: DayRangeFieldsProps) {
   const {t} = useTexts()
   const days = useSelectableDays()
   return (
-    <View style={wrapped.medium}>
+    <View style={[columns.medium, {flexWrap: 'wrap'}]}>
       <DateField
         isHalf
         {...days}

@@ -19,7 +19,7 @@ import {
 } from '#/school/finance/installmentRows'
 import {isSameAmount} from '#/school/finance/money'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked, wrapped} from '#/shell/theme/layouts'
+import {columns, stacked} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -92,7 +92,7 @@ function InstallmentRow({row, title, target, onChange, onDelete}: InstallmentRow
         </Text>
         <IconButton movesAway icon={trashIcon} size={20} label={t('Delete')} onPress={onDelete} />
       </View>
-      <View style={wrapped.medium}>
+      <View style={[columns.medium, {flexWrap: 'wrap'}]}>
         <DateField
           isHalf
           isRequired

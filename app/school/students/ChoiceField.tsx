@@ -16,7 +16,7 @@ import {
 } from '#/school/students/parentRelationship'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {stacked, wrapped} from '#/shell/theme/layouts'
+import {columns, stacked} from '#/shell/theme/layouts'
 import {corners, faded, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
@@ -91,7 +91,7 @@ function Chips({name, value, options, onChange}: OptionsProps) {
   return (
     <View style={stacked.small}>
       <LabelValueText isRequired text={name} />
-      <View role="radiogroup" aria-label={name} style={wrapped.small}>
+      <View role="radiogroup" aria-label={name} style={[columns.small, {flexWrap: 'wrap'}]}>
         {options.map(({option, label, isTaken}) => {
           const isChosen = option === value
           return (

@@ -17,7 +17,7 @@ import {GradeSectionPills, type PlaceChoice} from '#/school/academic/GradeSectio
 import {type StudentSummary, studentDetail, studentDisplayName} from '#/school/students/records'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, wrapped} from '#/shell/theme/layouts'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
@@ -164,7 +164,7 @@ function ChosenStudents({students, onRemove}: ChosenStudentsProps) {
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <ScrollView horizontal style={{flexGrow: 0}} contentContainerStyle={{gap: space.small}}>
+    <ScrollView horizontal style={{flexGrow: 0}} contentContainerStyle={stacked.small}>
       {students.map(student => (
         <Pressable
           key={student.id}

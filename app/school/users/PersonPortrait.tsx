@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {Text} from '#/components/Text'
+import {columns} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 
 interface PersonPortraitProps {
@@ -19,8 +20,6 @@ export const PersonPortrait = ({picture, name, detail, children}: PersonPortrait
       {name}
     </Text>
     {detail ? <Text tone="muted">{detail}</Text> : null}
-    <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.small}}>
-      {children}
-    </View>
+    <View style={[columns.small, {flexWrap: 'wrap', justifyContent: 'center'}]}>{children}</View>
   </View>
 )

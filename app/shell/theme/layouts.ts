@@ -14,8 +14,11 @@ const withGaps = <Style extends object>(style: Style) =>
 /** Things beside each other, in the middle of their line. */
 export const beside = withGaps({flexDirection: 'row', alignItems: 'center'} as const)
 
+/** Things beside each other, each as high as the highest. */
+export const columns = withGaps({flexDirection: 'row'} as const)
+
 /** Things below each other. */
 export const stacked = withGaps({})
 
-/** Things beside each other that go on in the next line. */
-export const wrapped = withGaps({flexDirection: 'row', flexWrap: 'wrap'} as const)
+/** Things beside each other, in the middle of their line, that go on in the next one. */
+export const wrapped = withGaps({flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center'} as const)
