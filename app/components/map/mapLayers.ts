@@ -45,6 +45,8 @@ interface DotLabel extends LayerPlace {
   readonly size: number
 }
 
+const labelFont = {'text-font': ['Noto Sans Regular']}
+
 /** A short text on a dot, which nothing else pushes aside. */
 export const dotLabelLayer = (
   id: string,
@@ -57,13 +59,53 @@ export const dotLabelLayer = (
   ...(filter && {filter}),
   layout: {
     'text-field': ['get', text],
-    'text-font': ['Noto Sans Regular'],
+    ...labelFont,
     'text-size': size,
     'text-allow-overlap': true,
     'text-ignore-placement': true,
   },
   paint: {'text-color': white, ...(offset && {'text-translate': offset})},
 })
+
+/**
+ * Numbered places, and how many are at one. Where they lie close together, only the first of them have room for their
+ * numbers, by the feature's property `order`; the others are small dots, and show theirs on a larger map.
+ */
+export const numberedLayers = (id: string, source: string): readonly MapLayer[] => [
+  dotLayer(`${id}-dots`, source, {radius: 6, color: ['get', 'color'], stroke: 2}),
+  {
+    id: `${id}-counts`,
+    type: 'symbol',
+    source,
+    layout: {
+      ...labelFont,
+      'text-field': ['get', 'count'],
+      'text-size': 13,
+      'text-anchor': 'left',
+      'text-offset': [1.2, -0.6],
+      'text-padding': 0,
+    },
+    paint: {'text-color': '#263238', 'text-halo-color': white, 'text-halo-width': 2},
+  },
+  {
+    id: `${id}-numbers`,
+    type: 'symbol',
+    source,
+    layout: {
+      ...labelFont,
+      'icon-image': ['get', 'color'],
+      'icon-padding': 0,
+      'text-field': ['get', 'number'],
+      'text-size': 12,
+      'symbol-sort-key': ['get', 'order'],
+    },
+    paint: {'text-color': white},
+  },
+]
+
+/** The discs that numbers stand on, by their colours. */
+export const numberDiscs = (colors: readonly string[]): {readonly [color: string]: MapMarkerImage} =>
+  Object.fromEntries(colors.map(color => [color, {sign: '', color, size: 27}]))
 
 /** A marker's picture on every point: one for all, or how to read its name from the feature. */
 export const markerLayer = (id: string, source: string, image: string | MapExpression): MapLayer => ({

@@ -3,12 +3,11 @@ import {fitCameraToPoints} from '#/components/map/fitCameraToPoints'
 import {MapCanvas} from '#/components/map/MapCanvas'
 import {lineCollection, normalPoint, pointCollection} from '#/components/map/mapFeatures'
 import {
-  dotLabelLayer,
-  dotLayer,
-  type LayerPlace,
   lineLayer,
   markerImage,
   markerLayer,
+  numberDiscs,
+  numberedLayers,
   tapSize,
 } from '#/components/map/mapLayers'
 import {busIcon} from '#/icons/busIcon'
@@ -17,7 +16,7 @@ import type {MapLayer} from '#/platform/map/MapLayers'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {type BusMapHome, homeFeatures, studentsIn} from '#/school/transport/busMapFeatures'
 import {schoolMarker} from '#/school/transport/schoolMarker'
-import {tripStudentStatusColor} from '#/school/transport/studentTripStatus'
+import {tripStatusMapColor, tripStatusMapColors} from '#/school/transport/studentTripStatus'
 import type {TripMapCameraHandle} from '#/school/transport/TripMapCameraHandle'
 import {useTexts} from '#/shell/texts/useTexts'
 import {themes} from '#/shell/theme/AppPalette'
@@ -48,6 +47,7 @@ const framing = {padding: {left: 50, top: 120, right: 50, bottom: 220}, zoom: 15
 const images = {
   'bus-icon': markerImage(busIcon, '#F97316'),
   'school-icon': schoolMarker,
+  ...numberDiscs(tripStatusMapColors),
 }
 
 /** One bus trip: the bus, the school, and the students' homes with how each of them stands. */
@@ -89,7 +89,7 @@ export function BusMap({
 
   const routeSource = {data: lineCollection(route)}
   const legSource = {data: lineCollection(nextLeg)}
-  const homesSource = {data: homeFeatures(homes, status => tripStudentStatusColor(status, themes.light))}
+  const homesSource = {data: homeFeatures(homes, tripStatusMapColor)}
   const schoolSource = {data: pointCollection(school)}
   const busSource = {data: pointCollection(bus)}
   return (
@@ -111,15 +111,12 @@ export function BusMap({
       }}
       onTap={async spot => {
         if (!map || !onHomesTap) return
-        const ids = studentsIn(await map.featuresAt(spot, ['homes-circles', 'homes-stack-badge'], tapSize))
+        const ids = studentsIn(await map.featuresAt(spot, ['homes-dots'], tapSize))
         if (ids.length > 0) onHomesTap(ids)
       }}
     />
   )
 }
-
-/** What tells how many children live at one spot. */
-const badge: LayerPlace = {filter: ['>', ['get', 'stack'], 1], offset: [10, -10]}
 
 // The map looks the same in both themes.
 const {brand} = themes.light
@@ -140,10 +137,7 @@ const layers: readonly MapLayer[] = [
       'circle-stroke-color': brand,
     },
   },
-  dotLayer('homes-circles', 'homes-src', {radius: 12, color: ['get', 'color'], stroke: 2}),
-  dotLabelLayer('homes-order-labels', 'homes-src', {text: 'label', size: 12}),
-  dotLayer('homes-stack-badge', 'homes-src', {radius: 11, color: '#263238', stroke: 1.5, ...badge}),
-  dotLabelLayer('homes-stack-count', 'homes-src', {text: 'stack_label', size: 11, ...badge}),
+  ...numberedLayers('homes', 'homes-src'),
   markerLayer('school-symbol', 'school-src', 'school-icon'),
   markerLayer('bus-symbol', 'bus-src', 'bus-icon'),
 ]

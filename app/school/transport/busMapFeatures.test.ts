@@ -19,10 +19,9 @@ test('children of one house are one dot, which looks like the highlighted one', 
   ]
   const {features} = homeFeatures(homes, colorOf)
   expect(features.map(({properties}) => properties)).toEqual([
-    {color: 'colour of IN_BUS', highlight: true, label: '2', stack: 3, stack_label: '×3', ids: 'a,b,c'},
-    {color: 'colour of NOT_NOTIFIED', highlight: false, label: '', stack: 1, stack_label: '', ids: 'alone'},
+    {color: 'colour of IN_BUS', highlight: true, number: '2', order: 2, count: '×3', ids: 'a,b,c'},
+    {color: 'colour of NOT_NOTIFIED', highlight: false, number: '', order: 0, count: '', ids: 'alone'},
   ])
   expect(features[0]!.geometry).toEqual({type: 'Point', coordinates: [36.29, 33.51]})
-  // The dot and its badge lie on top of each other, and both are found by a tap.
   expect(studentsIn([features[0]!, features[0]!, features[1]!])).toEqual(['a', 'b', 'c', 'alone'])
 })

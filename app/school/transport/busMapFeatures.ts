@@ -30,9 +30,9 @@ function spotFeature(spot: readonly BusMapHome[], colorOf: (status: StudentTripS
   return pointFeature(shown.point, {
     color: colorOf(shown.status),
     highlight: shown.isHighlighted ?? false,
-    label: shown.stopOrder === undefined ? '' : String(shown.stopOrder),
-    stack: spot.length,
-    stack_label: spot.length > 1 ? `×${spot.length}` : '',
+    number: shown.stopOrder === undefined ? '' : String(shown.stopOrder),
+    order: shown.stopOrder ?? 0,
+    count: spot.length > 1 ? `×${spot.length}` : '',
     ids: spot.map(({studentUserId}) => studentUserId).join(','),
   })
 }

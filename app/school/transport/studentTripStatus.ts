@@ -1,7 +1,7 @@
 import type {BusTripDirection} from '#/api/types.generated'
 import {isReturnTrip, type StudentTripStatus} from '#/school/transport/records'
 import type {TextKey} from '#/shell/texts/Texts'
-import type {AppPalette} from '#/shell/theme/AppPalette'
+import {type AppPalette, themes} from '#/shell/theme/AppPalette'
 
 interface Look {
   readonly toSchool: TextKey
@@ -39,3 +39,9 @@ export function studentTripStatusLabel(direction: BusTripDirection, status: Stud
 
 export const tripStudentStatusColor = (status: StudentTripStatus, colors: AppPalette): string =>
   looks[knownTripStatus(status)].color(colors)
+
+/** On the map, which looks the same in both themes. */
+export const tripStatusMapColor = (status: StudentTripStatus): string =>
+  tripStudentStatusColor(status, themes.light)
+
+export const tripStatusMapColors = (Object.keys(looks) as KnownTripStatus[]).map(tripStatusMapColor)
