@@ -12,11 +12,13 @@ export const nameWithCount = (name: string, count: number): string =>
 
 /** An icon, and at its corner the number of what is new. */
 export function BadgeIcon({count, ...icon}: IconProps & {count: number}) {
+  // However large the number, it covers no more of the icon than its corner.
+  const corner = (icon.size ?? 24) - 9
   return (
     // In a column, phones would break the number where the icon ends.
     <View style={{flexDirection: 'row'}}>
       <Icon {...icon} />
-      <View style={{position: 'absolute', top: -7, start: (icon.size ?? 24) - 12}}>
+      <View style={{position: 'absolute', bottom: corner, start: corner}}>
         <CountBadge count={count} />
       </View>
     </View>

@@ -3,6 +3,8 @@ import {Text, type TextProps} from '#/components/Text'
 
 interface FittingTextProps extends Omit<TextProps, 'children'> {
   text: string
+  /** All that stand in one row or grid with it, and it: they are as large as each other. */
+  among?: readonly string[]
   /** How wide its place is. */
   room: number
   /** How large it is where there is room enough. */
@@ -18,8 +20,8 @@ const breadthOf = (word: string): number =>
   (word.length + (word.match(broadest)?.length ?? 0) / 2) * broadLetter
 
 /** Text in a narrow place: small enough for its longest word, which would be cut or broken otherwise. */
-export const FittingText = ({text, room, size, ...rest}: FittingTextProps) => (
-  <Text isRoomFixed {...rest} size={useFittingSize([text], room, size)}>
+export const FittingText = ({text, among = [text], room, size, ...rest}: FittingTextProps) => (
+  <Text isRoomFixed {...rest} size={useFittingSize(among, room, size)}>
     {text}
   </Text>
 )

@@ -2,11 +2,13 @@ import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {isolatedText} from '#/components/format/isolatedText'
 import {Icon} from '#/components/Icon'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {checksIcon} from '#/icons/checksIcon'
 import {usersIcon} from '#/icons/usersIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {beside} from '#/shell/theme/layouts'
 import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -21,6 +23,7 @@ interface ClassHeaderProps {
 export function ClassHeader({count, marked, onMarkRest}: ClassHeaderProps) {
   const {t} = useTexts()
   const colors = useColors()
+  const isLarge = useIsTextLarge()
   return (
     <View
       style={{
@@ -28,7 +31,7 @@ export function ClassHeader({count, marked, onMarkRest}: ClassHeaderProps) {
         flexWrap: 'wrap',
         alignItems: 'center',
         gap: space.medium,
-        minHeight: 64,
+        minHeight: isLarge ? 0 : 64,
         paddingHorizontal: space.medium,
         paddingVertical: space.small,
         borderRadius: corners.medium,
@@ -36,7 +39,8 @@ export function ClassHeader({count, marked, onMarkRest}: ClassHeaderProps) {
       }}
     >
       <Icon icon={usersIcon} color={colors.asText(colors.brand)} />
-      <View style={{flexGrow: 1}}>
+      {/* In large letters, a second line would cost the room of half a student. */}
+      <View style={isLarge ? [beside.small, {flexGrow: 1}] : {flexGrow: 1}}>
         <Text weight="bold">{marked > 0 ? isolatedText(`${marked} / ${count}`) : count}</Text>
         <Text variant="caption" tone="muted">
           {t('Students')}

@@ -6,6 +6,7 @@ import {SheetScroll} from '#/components/floating/SheetScroll'
 import {useNow} from '#/components/format/useNow'
 import {Icon} from '#/components/Icon'
 import {Spinner} from '#/components/Spinner'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {GpsAccuracyBadge} from '#/features/bus-trip/GpsAccuracyBadge'
@@ -37,6 +38,7 @@ function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => v
   const {t} = useTexts()
   const colors = useColors()
   const now = useNow()
+  const isLarge = useIsTextLarge()
   const {position, isLocating, hasFailed, refreshLocation} = useOwnPosition()
   const isDoubtful = position && (!isAccurate(position.accuracy) || now - position.time.getTime() > oldAge)
   return (
@@ -48,7 +50,8 @@ function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => v
         </Text>
         <View
           style={{
-            height: 220,
+            // Large letters need the room for what can be done.
+            height: isLarge ? 110 : 220,
             borderRadius: corners.larger,
             overflow: 'hidden',
             alignItems: 'center',

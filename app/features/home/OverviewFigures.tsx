@@ -48,7 +48,7 @@ export function OverviewFigures({onRetry}: {onRetry: () => void}) {
           {figures.map(([, label, icon, color, value, opens]) => (
             <OverviewFigureCard
               key={label}
-              count={figures.length}
+              labels={figures.map(([, name]) => t(name))}
               label={label}
               icon={icon}
               color={color}
@@ -143,8 +143,8 @@ function FigureSkeletons() {
 }
 
 interface OverviewFigureCardProps {
-  /** How many figures there are. */
-  count: number
+  /** Of all figures. */
+  labels: readonly string[]
   label: TextKey
   icon: IconShape
   color: TileColor
@@ -156,11 +156,11 @@ interface OverviewFigureCardProps {
 const padding = 10
 const picture = 32
 
-function OverviewFigureCard({count, label, icon, color, value, opens}: OverviewFigureCardProps) {
+function OverviewFigureCard({labels, label, icon, color, value, opens}: OverviewFigureCardProps) {
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()
-  const width = useFigureWidth(count)
+  const width = useFigureWidth(labels.length)
   const open = () => (typeof opens === 'string' ? service(Router).push(opens) : opens(page))
   return (
     <SurfaceCard
@@ -183,6 +183,7 @@ function OverviewFigureCard({count, label, icon, color, value, opens}: OverviewF
       <View style={{flexDirection: 'row', alignItems: 'center', marginTop: space.small}}>
         <FittingText
           text={t(label)}
+          among={labels}
           room={width - 2 * padding - 10}
           size={12}
           weight="medium"

@@ -14,11 +14,13 @@ import {usePage} from '#/state/useHolder'
 
 /** Tiles in rows of three, or of six where there is room. */
 export function ServiceGrid({tiles, color}: {tiles: readonly ServiceTile[]; color: TileColor}) {
+  const {t} = useTexts()
   const tileWidth = useTileWidth(width => (width >= 600 ? 6 : 3))
+  const labels = tiles.map(([, label]) => t(label))
   return (
     <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: tileGap}}>
       {tiles.map(tile => (
-        <ServiceGridTile key={tile[1]} tile={tile} color={color} width={tileWidth} />
+        <ServiceGridTile key={tile[1]} tile={tile} color={color} width={tileWidth} labels={labels} />
       ))}
     </View>
   )
@@ -27,7 +29,15 @@ export function ServiceGrid({tiles, color}: {tiles: readonly ServiceTile[]; colo
 /** Between a tile's edge and its label. */
 const inset = 4
 
-function ServiceGridTile({tile, color, width}: {tile: ServiceTile; color: TileColor; width: number}) {
+interface ServiceGridTileProps {
+  tile: ServiceTile
+  color: TileColor
+  width: number
+  /** Of all tiles beside it. */
+  labels: readonly string[]
+}
+
+function ServiceGridTile({tile, color, width, labels}: ServiceGridTileProps) {
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()
@@ -50,6 +60,7 @@ function ServiceGridTile({tile, color, width}: {tile: ServiceTile; color: TileCo
         <View style={{minHeight: 40 * textScale, justifyContent: 'center'}}>
           <FittingText
             text={t(label)}
+            among={labels}
             room={width - 2 * (inset + 1)}
             size={13}
             weight="medium"

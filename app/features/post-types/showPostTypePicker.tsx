@@ -130,6 +130,7 @@ function PostTypePickerSheet({
           >
             <PostTypeTileView
               tile={tile}
+              labels={inGroups.map(({label}) => label)}
               width={width / columns}
               isChosen={tile.value === current}
               onPress={() => onPick(tile.value)}
@@ -146,12 +147,14 @@ const inset = 2
 
 interface PostTypeTileViewProps {
   tile: PostTypeTile
+  /** Of all tiles. */
+  labels: readonly string[]
   width: number
   isChosen: boolean
   onPress: () => void
 }
 
-function PostTypeTileView({tile, width, isChosen, onPress}: PostTypeTileViewProps) {
+function PostTypeTileView({tile, labels, width, isChosen, onPress}: PostTypeTileViewProps) {
   const colors = useColors()
   return (
     <Pressable
@@ -170,6 +173,7 @@ function PostTypeTileView({tile, width, isChosen, onPress}: PostTypeTileViewProp
       <TilePicture icon={tile.icon} color={colors[groupColors[tile.group]]} />
       <FittingText
         text={tile.label}
+        among={labels}
         room={width - 2 * inset - 1}
         size={12}
         weight="medium"

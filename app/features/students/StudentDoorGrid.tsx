@@ -20,6 +20,7 @@ import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 /** The ways into a student's records, three in a row or six, each with how much is behind it. */
 export function StudentDoorGrid({student}: {student: StudentSummary}) {
+  const {t} = useTexts()
   const {id, user_id} = student
   const session = useSession()
   const students = useHolder(StudentsBloc)
@@ -46,10 +47,18 @@ export function StudentDoorGrid({student}: {student: StudentSummary}) {
     behaviorPosts,
     challenges,
   }
+  const doors = studentDoors(session)
+  const labels = doors.map(([, label]) => t(label))
   return (
     <TileGrid columnsOf={width => (width >= 600 ? 6 : 3)}>
-      {studentDoors(session).map(door => (
-        <ProfileHubTile key={door[1]} door={door} student={student} count={door[5]?.(student, counts)} />
+      {doors.map(door => (
+        <ProfileHubTile
+          key={door[1]}
+          door={door}
+          labels={labels}
+          student={student}
+          count={door[5]?.(student, counts)}
+        />
       ))}
     </TileGrid>
   )
@@ -60,16 +69,17 @@ const inset = 2
 
 interface ProfileHubTileProps {
   door: StudentDoor
+  /** Of all doors. */
+  labels: readonly string[]
   student: StudentSummary
   count: number | undefined
 }
 
-function ProfileHubTile({door: [, label, icon, color, open], student, count}: ProfileHubTileProps) {
+function ProfileHubTile({door: [, label, icon, color, open], labels, student, count}: ProfileHubTileProps) {
   const {t} = useTexts()
   const colors = useColors()
   const textScale = useTextScale()
   const room = useContext(TileWidth) - 2 * (inset + 1)
-  const name = t(label)
   return (
     <SurfaceCard radius={20} padding={0} onPress={() => open(student)} style={{flexGrow: 1}}>
       <View
@@ -85,9 +95,10 @@ function ProfileHubTile({door: [, label, icon, color, open], student, count}: Pr
         {/* Room for two lines whatever the label, so that most rows are of one height. */}
         <View style={{minHeight: 40 * textScale, justifyContent: 'center'}}>
           <FittingText
-            text={name}
+            text={t(label)}
+            among={labels}
             room={room}
-            size={name.length > 20 ? 12 : 13}
+            size={13}
             weight="medium"
             align="center"
             numberOfLines={3}
