@@ -12,7 +12,7 @@ export function ReorderHint() {
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View style={[beside.small, {paddingTop: space.small, paddingBottom: space.tiny}]}>
+    <View style={[beside.small, {paddingVertical: space.small}]}>
       <Icon icon={dotsSixVerticalIcon} size={16} color={colors.asText(colors.mutedText)} />
       <Text variant="caption" tone="muted" grow>
         {t('Press and drag to reorder')}

@@ -1,3 +1,4 @@
+import {View} from 'react-native'
 import {HolderList} from '#/components/HolderList'
 import {Text} from '#/components/Text'
 import {busIcon} from '#/icons/busIcon'
@@ -5,6 +6,7 @@ import {BusListCubit} from '#/school/transport/BusListCubit'
 import {BusRow} from '#/school/transport/BusRow'
 import {useNoTripsYet} from '#/school/transport/useNoTripsYet'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useLoad} from '#/state/useHolder'
 
 /** The buses that one can start a trip with, or follow. */
@@ -19,9 +21,11 @@ export function BusPickerSection({onPick}: {onPick: (busId: string) => void}) {
       part="buses"
       empty={{...noTripsYet, icon: busIcon, message: t('No buses yet')}}
       header={
-        <Text role="heading" variant="title">
-          {t('Select a bus')}
-        </Text>
+        <View style={{paddingBottom: space.medium}}>
+          <Text role="heading" variant="title">
+            {t('Select a bus')}
+          </Text>
+        </View>
       }
       row={bus => <BusRow bus={bus} onPress={() => onPick(bus.id)} />}
     />

@@ -53,6 +53,7 @@ export function OverviewFigures({onRetry}: {onRetry: () => void}) {
               icon={icon}
               color={color}
               value={value}
+              values={figures.map(([, , , , one]) => textOf(one))}
               opens={opens}
             />
           ))}
@@ -129,6 +130,8 @@ const useFigureWidth = (count: number) =>
     return Math.max(3, Math.ceil(count / Math.ceil(count / most)))
   })
 
+const textOf = (value: number | undefined) => String(value ?? '…')
+
 const grid = {flexDirection: 'row', flexWrap: 'wrap', gap: tileGap} as const
 
 function FigureSkeletons() {
@@ -149,6 +152,8 @@ interface OverviewFigureCardProps {
   icon: IconShape
   color: TileColor
   value: number | undefined
+  /** Of all figures. */
+  values: readonly string[]
   opens: Opening
 }
 
@@ -156,7 +161,7 @@ interface OverviewFigureCardProps {
 const padding = 10
 const picture = 32
 
-function OverviewFigureCard({labels, label, icon, color, value, opens}: OverviewFigureCardProps) {
+function OverviewFigureCard({labels, label, icon, color, value, values, opens}: OverviewFigureCardProps) {
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()
@@ -166,14 +171,15 @@ function OverviewFigureCard({labels, label, icon, color, value, opens}: Overview
     <SurfaceCard
       radius={20}
       padding={padding}
-      label={`${t(label)}: ${value ?? '…'}`}
+      label={`${t(label)}: ${textOf(value)}`}
       onPress={open}
       style={{width}}
     >
       <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between'}}>
         <TilePicture icon={icon} color={colors[color]} size={picture} />
         <FittingText
-          text={String(value ?? '…')}
+          text={textOf(value)}
+          among={values}
           room={width - 2 * padding - picture - 6}
           size={24}
           weight="bold"

@@ -1,7 +1,6 @@
 import {View} from 'react-native'
-import {FittingText} from '#/components/FittingText'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {useTextScale} from '#/components/screenSize'
+import {TileLabel} from '#/components/TileLabel'
 import {type TileColor, TilePicture} from '#/components/TilePicture'
 import {tileGap, useTileWidth} from '#/features/home/homeLayout'
 import type {ServiceTile} from '#/features/home/ServiceTile'
@@ -41,7 +40,6 @@ function ServiceGridTile({tile, color, width, labels}: ServiceGridTileProps) {
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()
-  const textScale = useTextScale()
   const [, label, icon, opens, ownColor] = tile
   const open = () => (typeof opens === 'string' ? service(Router).push(opens) : opens(page))
   return (
@@ -56,19 +54,7 @@ function ServiceGridTile({tile, color, width, labels}: ServiceGridTileProps) {
         }}
       >
         <TilePicture icon={icon} color={colors[ownColor ?? color]} />
-        {/* Room for two lines whatever the label, so that most rows are of one height. */}
-        <View style={{minHeight: 40 * textScale, justifyContent: 'center'}}>
-          <FittingText
-            text={t(label)}
-            among={labels}
-            room={width - 2 * (inset + 1)}
-            size={13}
-            weight="medium"
-            align="center"
-            numberOfLines={3}
-            isRoomFixed={false}
-          />
-        </View>
+        <TileLabel text={t(label)} labels={labels} room={width - 2 * (inset + 1)} />
       </View>
     </SurfaceCard>
   )

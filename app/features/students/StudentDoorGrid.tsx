@@ -1,10 +1,10 @@
 import {useContext} from 'react'
 import {View} from 'react-native'
-import {FittingText} from '#/components/FittingText'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TileGrid, TileWidth} from '#/components/TileGrid'
+import {TileLabel} from '#/components/TileLabel'
 import {TilePicture} from '#/components/TilePicture'
 import {StudentExtrasCubit} from '#/features/students/StudentExtrasCubit'
 import {type StudentDoor, studentDoors} from '#/features/students/studentDoors'
@@ -78,7 +78,6 @@ interface ProfileHubTileProps {
 function ProfileHubTile({door: [, label, icon, color, open], labels, student, count}: ProfileHubTileProps) {
   const {t} = useTexts()
   const colors = useColors()
-  const textScale = useTextScale()
   const room = useContext(TileWidth) - 2 * (inset + 1)
   return (
     <SurfaceCard radius={20} padding={0} onPress={() => open(student)} style={{flexGrow: 1}}>
@@ -92,19 +91,7 @@ function ProfileHubTile({door: [, label, icon, color, open], labels, student, co
         }}
       >
         <TilePicture icon={icon} color={colors[color]} />
-        {/* Room for two lines whatever the label, so that most rows are of one height. */}
-        <View style={{minHeight: 40 * textScale, justifyContent: 'center'}}>
-          <FittingText
-            text={t(label)}
-            among={labels}
-            room={room}
-            size={13}
-            weight="medium"
-            align="center"
-            numberOfLines={3}
-            isRoomFixed={false}
-          />
-        </View>
+        <TileLabel text={t(label)} labels={labels} room={room} />
         {count === undefined ? null : <Count>{count}</Count>}
       </View>
     </SurfaceCard>

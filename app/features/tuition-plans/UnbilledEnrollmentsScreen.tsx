@@ -8,6 +8,7 @@ import {RowText} from '#/components/RowText'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {modes} from '#/features/enrollments/modes'
 import {enrollmentTitle, modeOf, type StudentEnrollmentInfo} from '#/features/enrollments/records'
@@ -66,13 +67,15 @@ export function UnbilledEnrollmentsScreen() {
 
 function StudentCard({student, year}: {student: UnbilledStudent; year: ShownYear}) {
   const {t} = useTexts()
+  const isLarge = useIsTextLarge()
   const mayManage = hasPermission(useSession(), 'TUITION_MANAGE')
+  const button = mayManage ? <AddFeeButton student={student} year={year} /> : null
   return (
     <SurfaceCard padding={space.medium}>
       <View style={stacked.small}>
         <View style={beside.medium}>
           <InitialsAvatar name={student.name} radius={20} />
-          <RowText end={mayManage ? <AddFeeButton student={student} year={year} /> : null}>
+          <RowText end={isLarge ? null : button}>
             <Text weight="medium" numberOfLines={2}>
               {student.name}
             </Text>
@@ -94,6 +97,7 @@ function StudentCard({student, year}: {student: UnbilledStudent; year: ShownYear
             {t('enroll.noFee')}
           </Text>
         </View>
+        {isLarge ? button : null}
       </View>
     </SurfaceCard>
   )
