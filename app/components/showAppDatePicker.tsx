@@ -118,7 +118,10 @@ function MonthBar({title, month, hasEarlier, hasLater, onChange, onPressTitle}: 
 }
 
 const row = {flexDirection: 'row', flexWrap: 'wrap'} as const
-const weekday = {width: daysWidth(1), height: 44, alignItems: 'center', justifyContent: 'center'} as const
+const centred = {alignItems: 'center', justifyContent: 'center'} as const
+const weekday = {width: daysWidth(1), height: 44, ...centred} as const
+/** Round also on a small phone, where a day is higher than wide. */
+const disc = {width: 38, height: 38, borderRadius: corners.round, ...centred} as const
 
 interface DaysProps {
   month: Date
@@ -160,16 +163,19 @@ function Days({month, from, to, today, chosen, onPick}: DaysProps) {
             isChosen={isChosen}
             disabled={isOutside}
             onPress={() => onPick(day)}
-            style={[
-              weekday,
-              {borderRadius: corners.round, opacity: isOutside ? faded : 1},
-              day === today && {borderWidth: 1, borderColor: colors.asText(colors.brand)},
-              isChosen && {backgroundColor: colors.asFill(colors.brand)},
-            ]}
+            style={[weekday, {borderRadius: corners.round, opacity: isOutside ? faded : 1}]}
           >
-            <Text tone={isChosen ? 'onFill' : 'text'} weight={isChosen ? 'bold' : 'regular'}>
-              {date.getDate()}
-            </Text>
+            <View
+              style={[
+                disc,
+                day === today && {borderWidth: 1, borderColor: colors.asText(colors.brand)},
+                isChosen && {backgroundColor: colors.asFill(colors.brand)},
+              ]}
+            >
+              <Text tone={isChosen ? 'onFill' : 'text'} weight={isChosen ? 'bold' : 'regular'}>
+                {date.getDate()}
+              </Text>
+            </View>
           </Pressable>
         )
       })}
