@@ -42,6 +42,7 @@ import {TermOfEnrollment} from '#/school/academic/TermOfEnrollment'
 import {useLacksYear} from '#/school/academic/useLacksYear'
 import {InstallmentScheduleEditor} from '#/school/finance/InstallmentScheduleEditor'
 import {validateInstallmentSchedule} from '#/school/finance/installmentRows'
+import {useShownYear} from '#/school/finance/useShownYear'
 import {showSubjectPickerSheet} from '#/school/subjects/showSubjectPickerSheet'
 import {failureCodeOf} from '#/session/AppException'
 import {isSubjectBasedSchool} from '#/session/SessionState'
@@ -60,6 +61,7 @@ export function FeeTypeFormScreen({extra: feeType}: ScreenProps<TuitionTemplateI
   const templates = useHolder(TuitionTemplatesBloc)
   const opened = feeTypeDraftOf(feeType)
   const lacksYear = useLacksYear()
+  const {name: presentYear} = useShownYear()
   const form = useForm(['template-save', feeType?.id], opened, {
     isNew: !feeType,
     list: () => templates.listTemplates(),
@@ -71,6 +73,7 @@ export function FeeTypeFormScreen({extra: feeType}: ScreenProps<TuitionTemplateI
     <FormScreen
       form={form}
       title={t(feeType ? 'Fee type' : 'Add a fee type')}
+      subtitle={feeType ? feeType.academic_year.name : presentYear}
       actions={feeType && <DeleteButton feeType={feeType} />}
       isReady={!lacksYear || !!feeType}
       onSave={save}
