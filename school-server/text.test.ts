@@ -7,6 +7,7 @@ test.for([
   ['٠٠٩٦٣٩١١٠٠٠٠٠٦', true],
   ['+963 9', true],
   ['احمد عل', true],
+  ['احمدالعلي', true],
   ['+963 912', false],
   ['963', false],
 ] as const)('%s finds أحمد العلي, 0911000006: %s', ([search, isFound]) => {

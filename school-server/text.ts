@@ -29,7 +29,9 @@ export function matchesSearch(
   texts: readonly (string | null | undefined)[],
 ) {
   if (!search?.trim()) return true
-  const text = searchKey(texts.filter(Boolean).join(' '))
+  const apart = searchKey(texts.filter(Boolean).join(' '))
+  // Some write "عبد الله" in one word.
+  const text = `${apart} ${apart.replaceAll(' ', '')}`
   return searchKey(search)
     .replace(countryCode, '0')
     .split(' ')
