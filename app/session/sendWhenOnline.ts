@@ -1,5 +1,5 @@
 import {connectivity} from '#/platform/connectivity'
-import {AppException} from '#/session/AppException'
+import {AppException, mayHaveArrived, RateLimitedException} from '#/session/AppException'
 
 /** In milliseconds: where there is a network, it may still carry nothing. */
 const usualPause = 5000
@@ -15,6 +15,13 @@ interface Perseverance {
   readonly onWait: () => void
 }
 
+/** How long to wait after this failure before the next try; undefined when there shall be none. */
+function pauseAfter(error: unknown, usual: number): number | undefined {
+  // Out of a dead zone all comes at once, which may be too much for the server.
+  if (error instanceof RateLimitedException) return (error.retryAfterSeconds ?? 0) * 1000 || usual
+  return error instanceof AppException && error.isNetwork ? usual : undefined
+}
+
 /** Makes a change that must not be lost: without a network it waits for one. */
 export async function sendWhenOnline(
   change: () => Promise<unknown>,
@@ -27,10 +34,11 @@ export async function sendWhenOnline(
       if (!mayBeMade || !(await isMade())) await change()
       return
     } catch (error) {
-      if (!(error instanceof AppException) || !error.isNetwork || !isWanted()) throw error
-      mayBeMade ||= error.mayHaveArrived
+      const wait = pauseAfter(error, pause)
+      if (wait === undefined || !isWanted()) throw error
+      mayBeMade ||= mayHaveArrived(error)
       onWait()
-      await nextChance(pause)
+      await nextChance(wait)
     }
   }
 }

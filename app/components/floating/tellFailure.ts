@@ -37,7 +37,8 @@ export function tellFailure(failure: unknown, isInSight = false): void {
     // What was to be looked up then fails for the same reason, and says less.
     if (bar && bar === doubt && known?.isNetwork && !known.mayHaveArrived) return
     const text = known && userFacingErrorText(known)
-    const message = known?.mayHaveArrived ? `${text}. ${translate('failure.mayHaveArrived')}` : text
+    const sentence = text?.replace(/\.$/, '')
+    const message = known?.mayHaveArrived ? `${sentence}. ${translate('failure.mayHaveArrived')}` : text
     // What the program itself has to say, such as that a colleague was quicker, is no error of the server.
     const isOwnWord = known?.isNetwork || !(known instanceof ApiException)
     if (message && isOwnWord) showAppSnackbar(message, 'error', undefined, isInSight)

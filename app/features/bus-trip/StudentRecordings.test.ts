@@ -4,7 +4,7 @@ import {FloatingCubit} from '#/components/floating/FloatingCubit'
 import {StudentRecordings} from '#/features/bus-trip/StudentRecordings'
 import type {RecordedAction} from '#/features/bus-trip/tripStudentActions'
 import type {BusRepository} from '#/school/transport/BusRepository'
-import {ApiException, AppException} from '#/session/AppException'
+import {ApiException, AppException, RateLimitedException} from '#/session/AppException'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {SessionCubit} from '#/session/SessionCubit'
 import {forgetServices, service} from '#/shell/service'
@@ -22,7 +22,7 @@ let failure: AppException | undefined
 let recordings: StudentRecordings
 
 async function record(event: string, reached: string) {
-  if (failure !== offline && failure !== dropped) {
+  if (!failure || failure === lost) {
     recorded.push(event)
     status = reached
   }
@@ -177,6 +177,18 @@ test('out of a dead zone the list is not loaded for each child who got on there'
   expect(recorded).toHaveLength(40)
   expect(look).toHaveBeenCalledTimes(2)
   look.mockRestore()
+})
+
+test('a school that all students together are too much for hears of them when it wants to', async () => {
+  failure = new RateLimitedException('Too many requests', undefined, 20)
+  const outcome = ofOmar('board')
+  await vi.advanceTimersByTimeAsync(0)
+  failure = undefined
+  await later()
+  expect(recorded).toEqual([])
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(recorded).toEqual(['BOARDED'])
+  expect(await outcome).toBe(true)
 })
 
 test('nobody hears late that the bus is near', async () => {
