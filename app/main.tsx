@@ -1,8 +1,5 @@
-import {backgroundWork} from '#/platform/background-work'
 import {device} from '#/platform/device'
-import {defineSharingTask} from '#/platform/geolocation/sharingTask'
 import {launchScreen} from '#/platform/launch-screen'
-import {push} from '#/platform/push'
 import {StartView} from '#/shell/StartView'
 import {start} from '#/shell/start'
 
@@ -10,12 +7,8 @@ import {start} from '#/shell/start'
 const {default: registerRootComponent} = require('expo/src/launch/registerRootComponent')
 
 launchScreen.hold()
-backgroundWork.define(async () => (await import('#/school/files/resumeDownloads')).resumeDownloadsUnseen())
-defineSharingTask(async () => {
-  const {recoverRunningTripUnseen} = await import('#/features/trip-tracking/recoverRunningTripUnseen')
-  return recoverRunningTripUnseen()
-})
-push.define(async () => (await import('#/features/notifications/pushReceiver')).pushReceiver)
+// Written so that the bundler leaves it out for browsers.
+if (process.env.EXPO_OS !== 'web') require('#/shell/defineUnseenWork').defineUnseenWork()
 // A phone may load the program for that alone. A browser always shows it, and begins before there is a view.
 const begun = device.type === 'WEB' ? start() : undefined
 registerRootComponent(() => <StartView begun={begun} />)

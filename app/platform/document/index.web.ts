@@ -1,58 +1,57 @@
 import {useLayoutEffect} from 'react'
 import type {DocumentLook} from '#/platform/document/DocumentLook'
 
-const rules = `
-/* Only for the keyboard: a finger or a mouse needs no such help. */
-:focus-visible {outline: 2px solid var(--focus); outline-offset: 2px}
-/* What scrolls often fills the window: nobody would see a line around it. */
-:is(div, section):not([role]):focus-visible {outline-offset: -2px}
-/* In a menu or sheet, what scrolls would cut a line around a row. A second one inside shows on filled buttons too. */
-:is([role=menu], [role=dialog]) :is(button, a, [role=menuitem], [role=radio], [role=checkbox]):focus-visible {
-  outline-offset: -2px;
-  box-shadow: inset 0 0 0 4px var(--ground);
-}
-/* A new page's title has the focus for those who hear it, and is nothing to press. */
-h1[tabindex='-1'] {outline: none}
-@media (prefers-reduced-motion: reduce) {* {transition: none !important}}
-/* What answers to a press answers to the mouse above it: all but the empty one that fills the window behind a menu. */
-@media (hover: hover) {
-  :is(button, a, [role=menuitem], [role=radio], [role=switch], [role=checkbox], [role=tab]):not([aria-hidden='true'], [disabled], [aria-disabled='true'], [tabindex='-1']:empty):hover {
-    background-image: linear-gradient(var(--hover), var(--hover));
-  }
-}
-/* At a large zoom a page's head and foot would leave no room for the page. A phone is as low with its keyboard open. */
-@media (max-height: 400px) and (hover: hover) {
-  :has(> :is([data-head], [data-foot])) {
-    overflow-y: auto !important;
-    overscroll-behavior-y: contain;
-    scroll-padding-bottom: 50%;
-  }
-  /* At its end a finger goes on scrolling the page. */
-  :has(+ [data-foot]), [data-head] ~ :last-child:not([data-foot]) {
-    flex: none !important;
-    height: 100% !important;
-    overscroll-behavior-y: auto !important;
-  }
-}
-/* Where people have set a few colours for all pages, no ground tells what is chosen, and where a button ends. */
-@media (forced-colors: active) {
-  :is(button, [role=button], [role=radio], [role=tab]):not([aria-hidden]), [role=menu], [role=dialog] > div {
-    border: 1px solid;
-  }
-  /* White ones would be lost without their ground. */
-  :is(button, [role=button]) path {fill: currentColor}
-  :is([aria-checked=true], [aria-pressed=true], [aria-selected=true]) {
-    &, & * {forced-color-adjust: none; color: HighlightText !important; fill: HighlightText; border-color: HighlightText !important}
-    & {background-color: Highlight !important}
-    & * {background-color: transparent !important}
-  }
-  /* A switch and what moves in it. */
-  [role=switch] > :last-child {border: 1px solid}
-  [role=switch] > :last-child > * {border: 11px solid}
-}
-/* Or the browser scrolls the whole page to a field that is still on its way in. */
-#root {overflow: clip}
-`
+const rules = [
+  // Only for the keyboard: a finger or a mouse needs no such help.
+  ':focus-visible {outline: 2px solid var(--focus); outline-offset: 2px}',
+  // What scrolls often fills the window: nobody would see a line around it.
+  ':is(div, section):not([role]):focus-visible {outline-offset: -2px}',
+  // In a menu or sheet, what scrolls would cut a line around a row. A second one inside shows on filled buttons too.
+  `:is([role=menu], [role=dialog]) :is(button, a, [role=menuitem], [role=radio], [role=checkbox]):focus-visible {
+    outline-offset: -2px;
+    box-shadow: inset 0 0 0 4px var(--ground);
+  }`,
+  // A new page's title has the focus for those who hear it, and is nothing to press.
+  "h1[tabindex='-1'] {outline: none}",
+  '@media (prefers-reduced-motion: reduce) {* {transition: none !important}}',
+  // What answers to a press answers to the mouse above it: all but the empty one that fills the window behind a menu.
+  `@media (hover: hover) {
+    :is(button, a, [role=menuitem], [role=radio], [role=switch], [role=checkbox], [role=tab]):not([aria-hidden='true'], [disabled], [aria-disabled='true'], [tabindex='-1']:empty):hover {
+      background-image: linear-gradient(var(--hover), var(--hover));
+    }
+  }`,
+  // At a large zoom a page's head and foot would leave no room for the page. A phone is as low with its keyboard open.
+  // At its end a finger goes on scrolling the page.
+  `@media (max-height: 400px) and (hover: hover) {
+    :has(> :is([data-head], [data-foot])) {
+      overflow-y: auto !important;
+      overscroll-behavior-y: contain;
+      scroll-padding-bottom: 50%;
+    }
+    :has(+ [data-foot]), [data-head] ~ :last-child:not([data-foot]) {
+      flex: none !important;
+      height: 100% !important;
+      overscroll-behavior-y: auto !important;
+    }
+  }`,
+  // Where people have set a few colours for all pages, no ground tells what is chosen, and where a button ends. White
+  // icons would be lost without their ground, and so would a switch and what moves in it.
+  `@media (forced-colors: active) {
+    :is(button, [role=button], [role=radio], [role=tab]):not([aria-hidden]), [role=menu], [role=dialog] > div {
+      border: 1px solid;
+    }
+    :is(button, [role=button]) path {fill: currentColor}
+    :is([aria-checked=true], [aria-pressed=true], [aria-selected=true]) {
+      &, & * {forced-color-adjust: none; color: HighlightText !important; fill: HighlightText; border-color: HighlightText !important}
+      & {background-color: Highlight !important}
+      & * {background-color: transparent !important}
+    }
+    [role=switch] > :last-child {border: 1px solid}
+    [role=switch] > :last-child > * {border: 11px solid}
+  }`,
+  // Or the browser scrolls the whole page to a field that is still on its way in.
+  '#root {overflow: clip}',
+].join('\n')
 
 /** Tells the browser the page's language, direction and ground, which it uses for scroll bars and fields. */
 export function useDocument({language, direction, background, focus, isDark}: DocumentLook): void {
