@@ -129,6 +129,29 @@ test('a second window goes along when somebody else signs in', async ({page, sch
   expect(errors).toEqual([])
 })
 
+test('a sign-in page whose line is slow goes along when somebody signs in in another window', async ({
+  page,
+  school,
+}) => {
+  let goOn = () => {}
+  const isSignedIn = new Promise<void>(resolve => {
+    goOn = resolve
+  })
+  await page.route('**/beginSession-*.js', async route => {
+    await isSignedIn
+    await route.continue()
+  })
+  await page.goto('/', {waitUntil: 'commit'})
+  await expect(page.getByLabel('رقم الهاتف')).toBeVisible()
+  const other = await page.context().newPage()
+  await connect(other, school)
+  await other.goto('/login-password')
+  await signInWithPassword(other, teacher)
+  await expect(other).toHaveURL('/teacher/home')
+  goOn()
+  await expect(page).toHaveURL('/teacher/home')
+})
+
 test('who signs out in one window is told in the other that its form was not saved, and leaves none of it', async ({
   page,
   school,

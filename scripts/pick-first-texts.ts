@@ -1,11 +1,13 @@
 import {existsSync, readFileSync, writeFileSync} from 'node:fs'
 
-/** Where the program begins, and the pages that stand open to everybody. */
+/** Where the program begins, the pages that stand open to everybody, and what they fetch. */
 const entrances = [
   'app/main.tsx',
+  'app/shell/beginSession.ts',
   'app/session/OtpSignInScreen.tsx',
   'app/session/OtpCodeStep.tsx',
   'app/session/PasswordSignInScreen.tsx',
+  'app/session/SignInNotices.tsx',
   'app/features/app-version/ForceUpdateScreen.tsx',
 ]
 

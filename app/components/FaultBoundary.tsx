@@ -1,5 +1,5 @@
 import {Component, type ReactNode, useEffect, useLayoutEffect} from 'react'
-import {removal} from '#/session/unsentShelf'
+import {removal} from '#/session/removal'
 import {reportError} from '#/shell/crashReporting'
 
 interface FaultBoundaryProps {

@@ -10,22 +10,13 @@ export const clientHeaders = {'x-app-audience': 'staff', 'x-app-brand': 'sudrin'
 
 /** What tells the server which installation asks, and in which language to answer. */
 export class ClientMetadataService {
-  #deviceId: string | undefined
+  readonly #deviceId = findDeviceId()
 
   constructor(private readonly languages = service(LanguageCubit)) {}
 
-  /** At start: finds this installation's id, or gives it one. Never rejects. */
-  async load(): Promise<void> {
-    const report = (operation: string) => (error: unknown) =>
-      reportError(error, 'ClientMetadataService', {operation})
-    const stored = await secureStorage.read('device_id').catch(report('deviceIdRead'))
-    this.#deviceId = stored || randomId()
-    if (!stored) await secureStorage.write('device_id', this.#deviceId).catch(report('deviceIdPersist'))
-  }
-
-  buildHeaders(): Record<string, string> {
+  async buildHeaders(): Promise<Record<string, string>> {
     const headers = {
-      'x-device-id': this.#deviceId,
+      'x-device-id': await this.#deviceId,
       'x-device-name': device.name,
       'x-device-type': device.type.toLowerCase(),
       'x-language': this.languages.state.language,
@@ -40,4 +31,15 @@ export class ClientMetadataService {
     })
     return Object.fromEntries(known)
   }
+}
+
+/** This installation's id; the first time it is given one. Never rejects. */
+async function findDeviceId(): Promise<string> {
+  const report = (operation: string) => (error: unknown) =>
+    reportError(error, 'ClientMetadataService', {operation})
+  const stored = await secureStorage.read('device_id').catch(report('deviceIdRead'))
+  if (stored) return stored
+  const id = randomId()
+  await secureStorage.write('device_id', id).catch(report('deviceIdPersist'))
+  return id
 }

@@ -161,7 +161,7 @@ export class GraphQLApiEndpoint {
     const request = {
       method: 'POST',
       headers: {
-        ...this.client.buildHeaders(),
+        ...(await this.client.buildHeaders()),
         'Content-Type': 'application/json',
         Accept: 'application/json',
         ...(token && {Authorization: `Bearer ${token}`}),

@@ -1,18 +1,19 @@
 import {expect, test, vi} from 'vitest'
 import {ApiException, RateLimitedException} from '#/session/AppException'
 import {OtpLoginCubit} from '#/session/OtpLoginCubit'
-import {SessionStore} from '#/session/SessionStore'
+import {SessionBloc} from '#/session/SessionBloc'
 
-const store = new SessionStore()
-const requestOtp = vi.spyOn(store, 'requestOtp')
+const session = new SessionBloc()
+const requestOtp = vi.spyOn(session, 'requestOtp')
 const sent = {resend_after: 30, expires_in: 300, debug_code: null, __typename: 'OtpChallenge'}
 const lostAnswer = new ApiException('', {isNetwork: true, mayHaveArrived: true})
 
 test('a code for a number that was given up does not come back to it', async () => {
-  const login = new OtpLoginCubit(store)
+  const login = new OtpLoginCubit(async () => session)
   let answer = (_: typeof sent) => {}
   requestOtp.mockImplementationOnce(() => new Promise(resolve => (answer = resolve)))
   const request = login.requestCode('0911000001')
+  await vi.waitFor(() => expect(requestOtp).toHaveBeenCalled())
   login.backToPhone()
   answer(sent)
   expect(await request).toBe(false)
@@ -25,14 +26,14 @@ test.each([
   [undefined, undefined, {limitMessage: undefined}, 60],
 ])('the limit %s with %s seconds to wait', async (code, seconds, state, wait) => {
   vi.useFakeTimers({now: 0})
-  const login = new OtpLoginCubit(store)
+  const login = new OtpLoginCubit(async () => session)
   requestOtp.mockRejectedValueOnce(new RateLimitedException('Tomorrow', code, seconds))
   await expect(login.requestCode('0911000001')).rejects.toThrow('Tomorrow')
   expect(login.state).toMatchObject({...state, step: 'phone', resendAt: wait * 1000})
 })
 
 test('a code that is used up stays so until another one is sent', async () => {
-  const login = new OtpLoginCubit(store)
+  const login = new OtpLoginCubit(async () => session)
   requestOtp.mockResolvedValue(sent)
   await login.requestCode('0911000001')
   login.onVerifyFailure('OTP_INVALID')
@@ -64,7 +65,7 @@ test.each([
     },
   ],
 ])('a code that %s can be entered while it is too soon for another', async (_, ask) => {
-  const login = new OtpLoginCubit(store)
+  const login = new OtpLoginCubit(async () => session)
   await ask(login)
   expect(login.state.step).toBe('phone')
   requestOtp.mockRejectedValue(new RateLimitedException('Wait', undefined, 20))

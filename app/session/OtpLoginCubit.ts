@@ -1,6 +1,6 @@
 import {mayHaveArrived, RateLimitedException} from '#/session/AppException'
-import {SessionStore} from '#/session/SessionStore'
-import {service} from '#/shell/service'
+import type {SessionBloc} from '#/session/SessionBloc'
+import {fetchSession} from '#/shell/fetchSession'
 import {StateHolder} from '#/state/StateHolder'
 
 interface LoginFormState {
@@ -23,7 +23,7 @@ export class OtpLoginCubit extends StateHolder<LoginFormState> {
   /** The number that a code was sent to last; or may have been, where the answer was lost. */
   #sentTo: string | undefined
 
-  constructor(private readonly store = service(SessionStore)) {
+  constructor(private readonly session: () => Promise<Pick<SessionBloc, 'requestOtp'>> = fetchSession) {
     super({
       step: 'phone',
       phone: '',
@@ -40,7 +40,7 @@ export class OtpLoginCubit extends StateHolder<LoginFormState> {
     const visit = this.#visit
     this.emit({isSending: true, phone, limitMessage: undefined})
     try {
-      const {resend_after} = await this.store.requestOtp(phone)
+      const {resend_after} = await (await this.session()).requestOtp(phone)
       this.#sentTo = phone
       if (visit !== this.#visit) return false
       this.emit({step: 'code', isSending: false, codeBlocked: false, resendAt: inSeconds(resend_after)})

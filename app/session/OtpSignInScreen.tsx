@@ -4,12 +4,10 @@ import {Fetched} from '#/components/Fetched'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {PhoneField} from '#/components/PhoneField'
 import {Motion} from '#/platform/motion'
-import {AccountStateNotice} from '#/session/AccountStateNotice'
 import {OtpLoginCubit} from '#/session/OtpLoginCubit'
 import {isValidPhone, normalizePhoneDigits} from '#/session/phone'
 import {SignInFrame} from '#/session/SignInFrame'
 import {SignInHeading} from '#/session/SignInHeading'
-import {SignInWaitNotice} from '#/session/SignInWaitNotice'
 import {useAccountNotice} from '#/session/useAccountNotice'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {Router} from '#/shell/router/Router'
@@ -20,13 +18,15 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {stacked} from '#/shell/theme/layouts'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
+/** Few ever see one: the page does not wait for them. */
+const signInNotices = async () => (await import('#/session/SignInNotices')).SignInNotices
 const codeStep = async () => (await import('#/session/OtpCodeStep')).OtpCodeStep
 
 /** The usual way in: a phone number, and the code that is sent to it. */
 export function OtpSignInScreen() {
   const login = useHolder(OtpLoginCubit)
   const {step, phone, limitMessage} = useHolderState(login)
-  const [notice, clearNotice] = useAccountNotice()
+  const [accountEnd, clearNotice] = useAccountNotice()
 
   const sendCode = async (phone: string) => {
     clearNotice()
@@ -40,12 +40,12 @@ export function OtpSignInScreen() {
     }
   }
 
-  const notices = (
-    <>
-      <AccountStateNotice notice={notice} />
-      {limitMessage ? <SignInWaitNotice text={limitMessage} /> : null}
-    </>
-  )
+  const notices =
+    accountEnd || limitMessage ? (
+      <Fetched fetch={signInNotices}>
+        {SignInNotices => <SignInNotices accountEnd={accountEnd} limitMessage={limitMessage} />}
+      </Fetched>
+    ) : null
   return (
     <SignInFrame>
       {/* Only a step that takes another one's place fades in. */}

@@ -5,39 +5,41 @@ import {PasswordField} from '#/components/PasswordField'
 import {TextField} from '#/components/TextField'
 import {lockIcon} from '#/icons/lockIcon'
 import {userIcon} from '#/icons/userIcon'
-import {AccountStateNotice} from '#/session/AccountStateNotice'
-import {SessionBloc} from '#/session/SessionBloc'
 import {SignInFrame} from '#/session/SignInFrame'
 import {SignInHeading} from '#/session/SignInHeading'
+import {SignInNotices} from '#/session/SignInNotices'
 import {useAccountNotice} from '#/session/useAccountNotice'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
+import {fetchSession} from '#/shell/fetchSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolderState} from '#/state/useHolder'
 
 export function PasswordSignInScreen() {
   const {t} = useTexts()
-  const session = service(SessionBloc)
-  const isSigningIn = useHolderState(session).status === 'loading'
-  const [notice, clearNotice] = useAccountNotice()
+  const [accountEnd, clearNotice] = useAccountNotice()
   const [identifier, setIdentifier] = useState('')
   const [password, setPassword] = useState('')
+  const [isSigningIn, setIsSigningIn] = useState(false)
 
   const submit = async () => {
+    if (isSigningIn) return
     if (!identifier.trim()) return showFieldRequiredWarning(t('Email or phone number'))
     if (!password) return showFieldRequiredWarning(t('Password'))
     clearNotice()
+    setIsSigningIn(true)
     try {
+      const session = await fetchSession()
       await session.signIn(identifier.trim(), password)
     } catch (error) {
       showAppSnackbar(userFacingErrorText(error), 'error')
     }
+    setIsSigningIn(false)
   }
   return (
     <SignInFrame>
       <SignInHeading title={t('Sign in')} subtitle={t('Sign in to continue')} />
-      <AccountStateNotice notice={notice} />
+      <SignInNotices accountEnd={accountEnd} />
       <TextField
         label={t('Email or phone number')}
         hint={t('Email or phone')}

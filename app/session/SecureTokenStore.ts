@@ -25,6 +25,12 @@ export class SecureTokenStore {
     return this.#token
   }
 
+  /** Asks the device once more: another window may have stored a token since. */
+  readAgain(): Promise<string | undefined> {
+    this.#isKnown = false
+    return this.read()
+  }
+
   /** Whether nobody is signed in for certain: while the device does not let its storage be read, nobody knows. */
   async isMissing(): Promise<boolean> {
     const token = await this.read()

@@ -102,8 +102,7 @@ test.each([
 ])('%s is kept out: %s', async (phone, reason) => {
   await signIn(phone)
   expect(session.state.status).toBe('unauthenticated')
-  expect(session.takeSignOutReason()).toBe(reason)
-  expect(session.takeSignOutReason()).toBeUndefined()
+  expect(state().signOutReason).toBe(reason)
   expect(await secureStorage.read('auth_token')).toBeUndefined()
 })
 
@@ -165,8 +164,7 @@ test('whoever was suspended meanwhile loses the session and every right with it'
   await startProgram()
   await session.restore()
   await until(() => session.state.status === 'unauthenticated')
-  expect(session.takeSignOutReason()).toBe('suspended')
-  expect(state()).toEqual(initialSessionState)
+  expect(state()).toEqual({...initialSessionState, signOutReason: 'suspended'})
   await server.control('setStatus', {phone: general, status: 'ACTIVE'})
 })
 
@@ -181,7 +179,7 @@ test('two refused requests end the session once; the account’s next session is
   late.catch(() => {})
   await expect(schoolOfServer()).rejects.toBeInstanceOf(SessionExpiredException)
   expect(session.state.status).toBe('unauthenticated')
-  expect(session.takeSignOutReason()).toBe('expired')
+  expect(state().signOutReason).toBe('expired')
   await signIn(teacher)
   await expect(late).rejects.toBeInstanceOf(SessionExpiredException)
   expect(session.state.status).toBe('authenticated')
@@ -418,12 +416,12 @@ test('a refused deletion keeps the session; a granted one says goodbye', async (
   await expect(session.deleteAccount()).rejects.toThrow('لا يمكن حذف حساب مالك المدرسة')
   expect(session.state.status).toBe('authenticated')
   await session.logout()
-  expect(session.takeSignOutReason()).toBeUndefined()
+  expect(state().signOutReason).toBeUndefined()
 
   await signIn('0911000004')
   preferences.set('recent_documents', '[]')
   preferences.set('file_url_cache.file-1', 'https://storage/1')
   await session.deleteAccount()
-  expect(session.takeSignOutReason()).toBe('ACCOUNT_DELETED')
+  expect(state().signOutReason).toBe('ACCOUNT_DELETED')
   expect(preferences.keys()).toEqual([])
 })

@@ -3,14 +3,15 @@ import {connectivity} from '#/platform/connectivity'
 import {crashReports} from '#/platform/crash-reports'
 import {lifecycle} from '#/platform/lifecycle'
 import {AppException, type SessionExpiredException} from '#/session/AppException'
-import {classifySessionUser, type Refusal} from '#/session/AppRole'
+import {classifySessionUser} from '#/session/AppRole'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {LogoutHooks} from '#/session/LogoutHooks'
+import type {AuthOtpRequest} from '#/session/operations.generated'
 import {PushTokenService} from '#/session/PushTokenService'
 import {RealtimeService} from '#/session/RealtimeService'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
 import {SessionCubit} from '#/session/SessionCubit'
-import {type Membership, type SessionUser, userIdsOf} from '#/session/SessionState'
+import {type Membership, type SessionUser, type SignOutReason, userIdsOf} from '#/session/SessionState'
 import {SessionStore, type SignInResult} from '#/session/SessionStore'
 import {forgetUnsent, loadUnsent} from '#/session/unsentShelf'
 import {withTimeLimit} from '#/session/withTimeLimit'
@@ -30,8 +31,6 @@ interface SessionProgress {
   readonly status: 'initial' | 'unauthenticated' | 'loading' | 'authenticated' | 'switching' | 'signingOut'
 }
 
-export type SignOutReason = Refusal | 'expired' | 'ACCOUNT_DEACTIVATED' | 'ACCOUNT_DELETED'
-
 /**
  * Signs in and out, and changes the school. `SessionCubit` says who is signed in and what they may do.
  *
@@ -40,7 +39,6 @@ export type SignOutReason = Refusal | 'expired' | 'ACCOUNT_DEACTIVATED' | 'ACCOU
  */
 export class SessionBloc extends StateHolder<SessionProgress> {
   protected override readonly comparesByValue = true
-  #signOutReason: SignOutReason | undefined
   /** How it stands with what the user may do, and what the school is like: `SessionScopeLoader` fetches that. */
   #scope: 'missing' | 'loading' | 'loaded' = 'missing'
   #scopeAskedAt = 0
@@ -106,6 +104,11 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     this.#checkUser()
   }
 
+  /** Has a code sent to the phone, for `signInWithOtp`. */
+  requestOtp(phone: string): Promise<AuthOtpRequest> {
+    return this.store.requestOtp(phone)
+  }
+
   /** `identifier` is an e-mail address or a phone number. */
   signIn(identifier: string, password: string): Promise<void> {
     return this.#signIn(() => this.store.signIn(identifier, password))
@@ -115,7 +118,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     return this.#signIn(() => this.store.signInWithOtp(phone, code))
   }
 
-  /** Rejects when the server refuses. What else keeps an account out is told by `takeSignOutReason`. */
+  /** Rejects when the server refuses. What else keeps an account out is told by `signOutReason`. */
   async #signIn(ask: () => Promise<SignInResult>): Promise<void> {
     if (this.state.status !== 'initial' && this.state.status !== 'unauthenticated') return
     this.emit({status: 'loading'})
@@ -418,19 +421,11 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     const hasLeft = reason === undefined || reason === 'ACCOUNT_DELETED'
     if (hasLeft) this.tokens.clear()
     else this.tokens.expire()
-    this.#signOutReason = reason
     this.emit({status: 'unauthenticated'})
-    this.session.reset()
+    this.session.reset({signOutReason: reason})
     this.hooks.run()
     // Whose session runs out finds again what they typed; who signs out leaves nothing to the next one at this device.
     if (hasLeft) forgetUnsent(userIds, this.session)
     crashReports.setTags({role: undefined, school_id: undefined})
-  }
-
-  /** Why there is no session any more, or none was begun; told once, to the sign-in page. */
-  takeSignOutReason(): SignOutReason | undefined {
-    const reason = this.#signOutReason
-    this.#signOutReason = undefined
-    return reason
   }
 }

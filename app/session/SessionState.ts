@@ -1,6 +1,6 @@
 import type {SchoolFields} from '#/school/school-settings/fragments.generated'
 import type {TeacherAssignmentFields} from '#/school/teacher-assignments/fragments.generated'
-import {type AppRole, parseUserRole} from '#/session/AppRole'
+import {type AppRole, parseUserRole, type Refusal} from '#/session/AppRole'
 import type {AuthFields, UserFields, UserMembershipFields} from '#/session/fragments.generated'
 
 /** The signed-in person as a member of the school that is open. */
@@ -13,10 +13,14 @@ export type SessionUser = UserFields &
 /** One school that the signed-in person works for; each has its own user id for them. */
 export type Membership = UserMembershipFields
 
+export type SignOutReason = Refusal | 'expired' | 'ACCOUNT_DEACTIVATED' | 'ACCOUNT_DELETED'
+
 /** Who is signed in, what they may do, and how their school is set up. */
 export interface SessionState {
   /** Undefined while nobody is signed in. */
   readonly user: SessionUser | undefined
+  /** Why there is no session any more, or none was begun, until the sign-in page has told it. */
+  readonly signOutReason: SignOutReason | undefined
   /** A change of school has begun, and until its end the server may act for either. */
   readonly isSchoolUncertain: boolean
   readonly memberships: readonly Membership[]
@@ -57,6 +61,7 @@ export interface SessionState {
 
 export const initialSessionState: SessionState = {
   user: undefined,
+  signOutReason: undefined,
   isSchoolUncertain: false,
   memberships: [],
   scopeError: undefined,

@@ -1,10 +1,12 @@
 import {lifecycle} from '#/platform/lifecycle'
 import {leavesDoubt} from '#/session/AppException'
 import {onSessionEnd} from '#/session/onSessionEnd'
+import {removal} from '#/session/removal'
+import {noteReturned} from '#/session/returned'
 import {SessionCubit} from '#/session/SessionCubit'
 import {fromSchoolClock, onSchoolClock} from '#/session/schoolClock'
 import {schoolNow} from '#/session/schoolNow'
-import {device, type Kept, keyOf, noteReturned, readShelf, removal, type Shelf} from '#/session/unsentShelf'
+import {device, type Kept, keyOf, readShelf, type Shelf} from '#/session/unsentShelf'
 import {service} from '#/shell/service'
 import {equalValues} from '#/state/equalValues'
 

@@ -2,9 +2,7 @@ import {preferences} from '#/platform/preferences'
 import {SealedShelf} from '#/session/SealedShelf'
 import {SessionCubit} from '#/session/SessionCubit'
 import {isSchoolClockKnown, schoolNow} from '#/session/schoolNow'
-import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
-import {equalValues} from '#/state/equalValues'
 
 /** What somebody has typed and the school does not have yet. */
 export interface Kept<Place = unknown, Content = unknown> {
@@ -68,56 +66,6 @@ export function readShelf(shelf: Shelf): readonly (readonly [key: string, kept: 
     if (!kept?.end || isSchoolClockKnown()) shelf.delete(key)
     return []
   })
-}
-
-/**
- * While something is taken from the screen because it has failed, the phone needs its window's memory, or the program
- * has to be updated first: nobody has given up what was typed there.
- */
-export const removal = {isUnasked: false}
-
-/** In milliseconds: a page that is left fades away first. */
-const longestFade = 1000
-
-let fading: ReturnType<typeof setTimeout> | undefined
-
-/** For pages that are about to be taken away though their user has not left them. */
-export function keepWhatGoes(): void {
-  removal.isUnasked = true
-  clearTimeout(fading)
-  fading = setTimeout(() => {
-    removal.isUnasked = false
-  }, longestFade)
-}
-
-type Returned = readonly [shelf: Shelf, key: string, content: unknown]
-
-/** What the page that was opened last got back. */
-let returned: {readonly page: string; readonly items: readonly Returned[]} = {page: '', items: []}
-
-/** The tabs of a page have the same key, and different addresses. */
-const shownPage = () => {
-  const {key, location} = service(Router).current ?? {}
-  return `${key} ${location}`
-}
-
-export function noteReturned(shelf: Shelf, key: string): void {
-  const page = shownPage()
-  const item = [shelf, key, shelf.get(key)?.content] as const
-  returned = {page, items: [...(returned.page === page ? returned.items : []), item]}
-}
-
-/**
- * The page that is shown has failed, and is drawn anew. It may have failed on what it got back, which an earlier version
- * of the program may have kept in another form; then it would do so again each time. What was typed on there since is
- * given back once more.
- */
-export function forgetReturned(): void {
-  if (returned.page !== shownPage()) return
-  for (const [shelf, key, content] of returned.items) {
-    if (equalValues(shelf.get(key)?.content, content)) shelf.delete(key)
-  }
-  returned = {page: '', items: []}
 }
 
 /** Whether these users have typed something that is still to be sent. */

@@ -1,6 +1,7 @@
 import {useEffect, useState} from 'react'
 import {type SnackbarType, showAppSnackbar} from '#/components/floating/snackbar'
-import {SessionBloc, type SignOutReason} from '#/session/SessionBloc'
+import {SessionCubit} from '#/session/SessionCubit'
+import type {SignOutReason} from '#/session/SessionState'
 import {useIsShown} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
@@ -24,19 +25,19 @@ const messages: {readonly [reason in Exclude<SignOutReason, AccountEnd>]: readon
 
 /** Tells why nobody is signed in: what passes as a message, and what stays as the notice it gives back. */
 export function useAccountNotice(): [notice: AccountEnd | undefined, clear: () => void] {
-  const session = service(SessionBloc)
-  const {status} = useHolderState(session)
+  const session = service(SessionCubit)
+  const {signOutReason: reason} = useHolderState(session)
   const isShown = useIsShown()
   const [notice, setNotice] = useState<AccountEnd>()
   useEffect(() => {
     // The reason is told once: a sign-in page that is covered, or still moves out, must not take it.
-    if (!isShown || status !== 'unauthenticated') return
-    const reason = session.takeSignOutReason()
+    if (!isShown || !reason) return
+    session.update({signOutReason: undefined})
     if (reason === 'ACCOUNT_DEACTIVATED' || reason === 'ACCOUNT_DELETED') setNotice(reason)
-    else if (reason) {
+    else {
       const [text, type] = messages[reason]
       showAppSnackbar(translate(text), type)
     }
-  }, [session, status, isShown])
+  }, [session, reason, isShown])
   return [notice, () => setNotice(undefined)]
 }

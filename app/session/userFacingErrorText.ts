@@ -1,5 +1,5 @@
 import {AlreadyStaffException, AppException} from '#/session/AppException'
-import {reportError} from '#/shell/crashReporting'
+import {isNetworkFailure, reportError} from '#/shell/crashReporting'
 import {translate} from '#/shell/texts/translate'
 
 /** The one line to show for whatever was caught. What nobody reckoned with is reported. */
@@ -9,5 +9,5 @@ export function userFacingErrorText(error: unknown): string {
   }
   if (error instanceof AppException) return error.message
   reportError(error, 'UnexpectedError')
-  return translate('Something went wrong')
+  return translate(isNetworkFailure(error) ? 'Check your internet connection' : 'Something went wrong')
 }

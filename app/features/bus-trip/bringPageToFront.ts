@@ -1,5 +1,5 @@
 import {FloatingCubit} from '#/components/floating/FloatingCubit'
-import {keepWhatGoes} from '#/session/unsentShelf'
+import {keepWhatGoes} from '#/session/removal'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 

@@ -2,7 +2,6 @@ import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
 import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
 import {recoverRunningTrip} from '#/features/trip-tracking/recoverRunningTrip'
 import {preferences} from '#/platform/preferences'
-import {ClientMetadataService} from '#/session/ClientMetadataService'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
@@ -13,7 +12,6 @@ import {service} from '#/shell/service'
  */
 export async function recoverRunningTripUnseen(): Promise<boolean> {
   await preferences.load()
-  await service(ClientMetadataService).load()
   if (!(await service(SecureTokenStore).read())) return false
   const session = service(SessionCubit)
   if (!session.state.user) session.restoreRoleContext()

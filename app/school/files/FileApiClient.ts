@@ -118,7 +118,7 @@ export class FileApiClient {
       'Content-Type': 'application/json',
       Accept: 'application/json',
       ...(token && {Authorization: `Bearer ${token}`}),
-      ...this.client.buildHeaders(),
+      ...(await this.client.buildHeaders()),
     }
   }
 }

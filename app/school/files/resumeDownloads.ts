@@ -1,6 +1,5 @@
 import {preferences} from '#/platform/preferences'
 import {readUnfinishedDownloads} from '#/school/files/unfinishedDownloads'
-import {ClientMetadataService} from '#/session/ClientMetadataService'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
@@ -15,7 +14,6 @@ export async function resumeDownloads(): Promise<void> {
 /** The same while nobody sees the program: the system has loaded it for this alone. */
 export async function resumeDownloadsUnseen(): Promise<void> {
   await preferences.load()
-  await service(ClientMetadataService).load()
   if (!(await service(SecureTokenStore).read())) return
   const session = service(SessionCubit)
   if (!session.state.user) session.restoreRoleContext()

@@ -1,0 +1,29 @@
+import {tellFailure} from '#/components/floating/tellFailure'
+import {notifications} from '#/platform/notifications'
+import {say} from '#/platform/spoken'
+import {forgetFilesInBrowser} from '#/school/files/forgetFilesInBrowser'
+import {LogoutHooks} from '#/session/LogoutHooks'
+import {SecureTokenStore} from '#/session/SecureTokenStore'
+import {SessionBloc} from '#/session/SessionBloc'
+import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
+import {StateHolder} from '#/state/StateHolder'
+
+let begun: Promise<SessionBloc> | undefined
+
+/** Finds out who is signed in, once, and from then on follows their session. */
+export const beginSession = (): Promise<SessionBloc> => (begun ??= begin())
+
+async function begin(): Promise<SessionBloc> {
+  StateHolder.onChangeFailed = tellFailure
+  StateHolder.onRemoved = () => say(translate('Done'))
+  // What the phone still shows of one user is none of the next one's business.
+  service(LogoutHooks).add(() => notifications.dismissAll())
+  service(LogoutHooks).add(() => void forgetFilesInBrowser().catch(() => {}))
+  const session = service(SessionBloc)
+  // Only from here on does this window hear of others. Somebody may have signed in there since the start.
+  const tokens = service(SecureTokenStore)
+  if (await tokens.isMissing()) await tokens.readAgain()
+  await session.restore()
+  return session
+}
