@@ -35,6 +35,29 @@ for (const [missing, file] of [
   })
 }
 
+for (const [missing, file, again] of [
+  ['the way to the school', 'beginSession', 'إرسال الرمز'],
+  ['what floats', 'FloatingHost', 'إعادة المحاولة'],
+] as const) {
+  test(`who signs in while ${missing} cannot be fetched is told so, and goes on later`, async ({
+    context,
+    school,
+  }) => {
+    const page = await context.newPage()
+    await connect(page, school)
+    let isMissing = true
+    await page.route(`**/${file}-*.js`, route => (isMissing ? route.abort() : route.continue()))
+    await page.goto('/')
+    await page.getByLabel('رقم الهاتف').fill('0911000003')
+    await page.getByRole('button', {name: 'إرسال الرمز'}).click()
+    await expect(page.getByText('تحقّق من اتصالك بالإنترنت')).toBeVisible()
+    isMissing = false
+    await page.getByRole('button', {name: again, exact: true}).click()
+    await page.getByLabel('أدخل الرمز').pressSequentially('123456')
+    await expect(page).toHaveURL('/teacher/home')
+  })
+}
+
 test('a window that an update has overtaken fetches the new program by itself', async ({
   page,
   school,

@@ -8,7 +8,7 @@ import {exportForBrowsers} from './exportForBrowsers'
 const runs = 9
 const slowdown = 4
 
-/** The program's first page beside an empty page on the same toolkit, on a slow processor. Target: 1.5 or less. */
+/** The program's first page beside an empty page on the same toolkit, on a slow processor. Target: 1.45 or less. */
 export async function benchFirstPage() {
   const emptyFolder = path.join('dist', 'empty-page')
   await exportForBrowsers(emptyFolder, 'scripts/EmptyPage.tsx')

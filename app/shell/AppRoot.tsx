@@ -1,7 +1,8 @@
 import {useLayoutEffect} from 'react'
 import {StyleSheet, View} from 'react-native'
+import {ErrorView} from '#/components/ErrorView'
 import {FloatingCubit} from '#/components/floating/FloatingCubit'
-import {FloatingHost} from '#/components/floating/FloatingHost'
+import {SnackbarCubit} from '#/components/floating/snackbar'
 import {ScreenSizeProvider} from '#/components/screenSize'
 import {useBackSwipe} from '#/platform/back-swipe'
 import {behind} from '#/platform/covered'
@@ -12,13 +13,16 @@ import {SystemBars} from '#/platform/system-bars'
 import {removal} from '#/session/removal'
 import {Router} from '#/shell/router/Router'
 import {RouterView} from '#/shell/router/RouterView'
+import {useLoaded} from '#/shell/router/useLoaded'
 import {service} from '#/shell/service'
 import {TextsProvider, useTexts} from '#/shell/texts/useTexts'
 import {ThemeProvider, useColors} from '#/shell/theme/useColors'
 import {useHolderState} from '#/state/useHolder'
 
-/** The whole program. */
-export function AppRoot() {
+const floatingHost = async () => (await import('#/components/floating/FloatingHost')).FloatingHost
+
+/** The whole program. What floats comes once the first page `isSeen`: nobody has pressed anything there before. */
+export function AppRoot({isSeen}: {isSeen: boolean}) {
   // A phone that needs its memory takes the window away: nobody has given up what is typed there.
   useLayoutEffect(() => {
     removal.isUnasked = false
@@ -30,7 +34,7 @@ export function AppRoot() {
     <TextsProvider>
       <ThemeProvider>
         <ScreenSizeProvider>
-          <Program />
+          <Program isSeen={isSeen} />
         </ScreenSizeProvider>
       </ThemeProvider>
     </TextsProvider>
@@ -38,7 +42,7 @@ export function AppRoot() {
 }
 
 /** The pages, and above them whatever floats. */
-function Program() {
+function Program({isSeen}: {isSeen: boolean}) {
   const colors = useColors()
   const {language, direction} = useTexts()
   const isDark = colors.brightness === 'dark'
@@ -61,9 +65,24 @@ function Program() {
         style={{flex: 1, direction, backgroundColor: colors.page}}
       >
         <Pages />
-        <FloatingHost />
+        {isSeen ? <Above /> : null}
       </View>
     </SafeAreaProvider>
+  )
+}
+
+/** What floats. Where it cannot be fetched, that is said as soon as there is something to show. */
+function Above() {
+  const {page} = useColors()
+  const {part: FloatingHost, error, retry} = useLoaded(floatingHost)
+  const {bar} = useHolderState(service(SnackbarCubit))
+  const {layers} = useHolderState(service(FloatingCubit))
+  if (FloatingHost) return <FloatingHost />
+  if (error === undefined || !(bar || layers.length > 0)) return null
+  return (
+    <View style={{flex: 1, backgroundColor: page}}>
+      <ErrorView error={error} onRetry={retry} />
+    </View>
   )
 }
 

@@ -33,6 +33,7 @@ function followUp(): void {
 export function StartView({begun}: {begun: Promise<void> | undefined}) {
   const [attempt, setAttempt] = useState(() => begun ?? startOnce())
   const [phase, setPhase] = useState<Phase>('starting')
+  const [isSeen, setIsSeen] = useState(false)
   useEffect(() => {
     attempt.then(
       () => setPhase('ready'),
@@ -45,13 +46,17 @@ export function StartView({begun}: {begun: Promise<void> | undefined}) {
   useEffect(() => {
     if (phase !== 'starting') launchScreen.release()
     // The frame after the next one: by then the first page can be seen.
-    if (phase === 'ready') requestAnimationFrame(() => setTimeout(followUp))
+    const onSeen = () => {
+      followUp()
+      setIsSeen(true)
+    }
+    if (phase === 'ready') requestAnimationFrame(() => setTimeout(onSeen))
   }, [phase])
   const retry = () => {
     setPhase('starting')
     setAttempt(startOnce())
   }
-  if (phase === 'ready') return <AppRoot />
+  if (phase === 'ready') return <AppRoot isSeen={isSeen} />
   return phase === 'failed' ? <StartFailure onRetry={retry} /> : null
 }
 
