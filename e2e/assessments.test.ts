@@ -17,6 +17,8 @@ async function choose(page: Page, of: string, action: string) {
 }
 
 async function openMathematics(page: Page) {
+  // Loaded again, the page goes on with the subject that it had.
+  await page.goto('about:blank')
   await page.goto('/supervisor/assessments')
   await button(page, 'اختر الشعبة').click()
   await button(page, /الصف الأول/).click()

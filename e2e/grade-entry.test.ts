@@ -20,6 +20,8 @@ async function openClass(page: Page, assessment: RegExp) {
 }
 
 async function pickClass(page: Page, grade = /الصف الأول/) {
+  // Loaded again, the page goes on with the class that it had.
+  await page.goto('about:blank')
   await page.goto('/supervisor/grade-entry')
   await button(page, 'اختر الشعبة').click()
   await button(page.getByRole('dialog'), grade).click()
@@ -188,6 +190,8 @@ test('marks that were typed and not saved outlast the program', async ({page, si
   await button(page.getByRole('dialog'), /المذاكرة/).click()
   await scores(page).first().fill('3')
   await page.reload()
+  await expect(scores(page).first()).toHaveValue('3')
+  await expect(page.getByText('الرياضيات · الصف الثاني - أ')).toBeVisible()
   await pickClass(page)
   await expect(scores(page).first()).toHaveValue('7')
   await button(page, /^حفظ/).click()

@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
@@ -38,10 +37,13 @@ import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 export function AssessmentsScreen({extra}: ScreenProps<Pages['/supervisor/assessments']>) {
   const {t} = useTexts()
   const page = usePage()
-  const [subjectId, setSubjectId] = useState(extra?.subjectId)
-  if (subjectId) return <AssessmentsOfSubject subjectId={subjectId} termId={extra?.termId} />
+  const {currentTermId: termId} = useSession()
+  if (extra?.subjectId) return <AssessmentsOfSubject subjectId={extra.subjectId} termId={extra.termId} />
 
-  const pick = async () => setSubjectId((await pickSectionAndSubject(page))?.subject.id)
+  const pick = async () => {
+    const choice = await pickSectionAndSubject(page)
+    if (choice) service(Router).replace('/supervisor/assessments', {subjectId: choice.subject.id, termId})
+  }
   return (
     <Screen title={t('Assessments')}>
       <EmptyListView

@@ -21,6 +21,7 @@ import {examIcon} from '#/icons/examIcon'
 import {eyeIcon} from '#/icons/eyeIcon'
 import {usersIcon} from '#/icons/usersIcon'
 import {PeriodPicker} from '#/school/academic/PeriodPicker'
+import {useSectionLabels} from '#/school/academic/useSectionLabels'
 import {permissionCodesIn} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -40,12 +41,15 @@ export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
   const fields = useRef(new Map<string, TextInput>())
   const save = useSaveGrades(entry, fields)
   const isOthers = useIsOthersClass(place)
+  // After a reload only the ids are left.
+  const sectionNames = useSectionLabels(!place.sectionName)
+  const sectionName = place.sectionName ?? (place.sectionId && sectionNames.get(place.sectionId))
   const mayEdit = !isOthers && permissionCodesIn(session, ['MARK_CREATE', 'MARK_UPDATE'])
   useLoadingOverlay(saving)
   return (
     <Screen
       title={t('Grade Entry')}
-      subtitle={[place.subjectName ?? subject?.name, place.sectionName].filter(Boolean).join(' · ')}
+      subtitle={[place.subjectName ?? subject?.name, sectionName].filter(Boolean).join(' · ')}
     >
       {lists.status === 'failure' ? (
         <ErrorView error={lists.error} onRetry={lists.reload} />

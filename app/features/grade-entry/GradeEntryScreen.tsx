@@ -1,12 +1,14 @@
-import {useState} from 'react'
 import {EmptyListView} from '#/components/EmptyListView'
 import {Screen} from '#/components/Screen'
 import {GradeEntryPage} from '#/features/grade-entry/GradeEntryPage'
 import {notePencilIcon} from '#/icons/notePencilIcon'
 import {gradeSectionLabel} from '#/school/academic/sectionLabel'
 import {pickSectionAndSubject} from '#/school/subjects/pickSectionAndSubject'
+import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
 
@@ -14,18 +16,19 @@ import {usePage} from '#/state/useHolder'
 export function GradeEntryScreen({extra}: ScreenProps<Pages['/supervisor/grade-entry']>) {
   const {t} = useTexts()
   const page = usePage()
-  const [place, setPlace] = useState(extra)
-  if (place?.subjectId) return <GradeEntryPage place={{...place, subjectId: place.subjectId}} />
+  const {currentTermId: termId} = useSession()
+  if (extra?.subjectId) return <GradeEntryPage place={{...extra, subjectId: extra.subjectId}} />
 
   const pick = async () => {
     const choice = await pickSectionAndSubject(page)
     if (!choice) return
     const {section, subject} = choice
-    setPlace({
+    service(Router).replace('/supervisor/grade-entry', {
       subjectId: subject.id,
       subjectName: subject.name,
       sectionId: section.id,
       sectionName: gradeSectionLabel(section),
+      termId,
     })
   }
   return (

@@ -19,6 +19,7 @@ export const routes = [
     path: '/supervisor/grade-entry',
     screen: async () => (await import('#/features/grade-entry/GradeEntryScreen')).GradeEntryScreen,
     read: recordIn,
+    again: 'ids',
   }),
   route({
     path: '/supervisor/grade-summary',

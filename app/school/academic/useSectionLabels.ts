@@ -7,10 +7,10 @@ import {useSession} from '#/session/useSession'
  * What the year's sections are called, with their grades, by their ids: for records that know only the section.
  * Those that cannot be had, or not yet, are missing.
  */
-export function useSectionLabels(): ReadonlyMap<string, string> {
+export function useSectionLabels(isWanted = true): ReadonlyMap<string, string> {
   const session = useSession()
   const isTeacher = isCurrentUserTeacher(session)
-  const {sections} = useSections(undefined, !isTeacher)
+  const {sections} = useSections(undefined, isWanted && !isTeacher)
   const known = isTeacher ? session.teacherAssignments.map(({section}) => section) : sections
   return new Map(known.map(section => [section.id, gradeSectionLabel(section)]))
 }
