@@ -12,6 +12,7 @@ test.use({locale: 'en'})
 test.beforeEach(async ({page, signIn}) => {
   await signIn('0911000001')
   await page.goto('/composer')
+  await expect(page.getByRole('button', {name: 'Attach'})).toBeVisible()
 })
 
 /** Which part of a file each download asks for; all of it when it names none. */

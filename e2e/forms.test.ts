@@ -593,6 +593,8 @@ test('after a lost answer a person says whether the school has it, also when the
   const name = form.getByRole('textbox', {name: 'Grade'})
   const open = async () => {
     await page.goto('/supervisor/academic-config/grades')
+    // What stood there before is none of the new ones.
+    await expect(page.getByText('الصف الأول', {exact: true}).first()).toBeVisible()
     await button(page, 'Add Grade').click()
   }
   const colleague = await TestClient.signIn(school, owner)

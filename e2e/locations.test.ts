@@ -34,7 +34,7 @@ test('the way back does not lead to a page that led on by itself', async ({page,
 test('an old link leads home, and back leads on from there', async ({page, signIn}) => {
   await signIn('0911000001')
   await page.goto('/downloads')
-  await expect(page.getByRole('heading').first()).toBeVisible()
+  await expect(page.getByRole('heading', {name: 'التنزيلات'})).toBeVisible()
   await page.goto('/schools/7/pupils')
   await expect(page).toHaveURL('/supervisor/home')
   await page.goBack()

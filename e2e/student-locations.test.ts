@@ -232,6 +232,7 @@ test('a map that takes long is drawn as soon as it has come', async ({page, scho
   await signIn('0911000001')
   await page.clock.install()
   await page.goto('/supervisor/student-distribution')
+  await expect(page.getByRole('button', {name: /^Students without location/})).toBeVisible()
   await expect(async () => {
     await page.clock.fastForward(10_000)
     await expect(page.getByText("Couldn't load the map — check your connection")).toBeVisible({timeout: 500})

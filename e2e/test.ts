@@ -1,4 +1,4 @@
-import {test as base, expect} from '@playwright/test'
+import {test as base, expect, type Route} from '@playwright/test'
 import {type SchoolServer, startSchoolServer} from '../school-server/SchoolServer'
 import {connect} from './connect'
 import {signIn} from './signIn'
@@ -8,6 +8,15 @@ interface Fixtures {
   readonly school: SchoolServer
   /** Signs in with an account's phone number without walking through the pages; open a page afterwards. */
   readonly signIn: (phone: string) => Promise<void>
+}
+
+const slowness = Number(process.env.SLOW_ANSWERS ?? 0)
+
+/** Answers come late, and in another order than they were asked for. */
+async function delay(route: Route) {
+  await new Promise(resolve => setTimeout(resolve, Math.random() * slowness))
+  // The page may have been left meanwhile.
+  await route.fallback().catch(() => {})
 }
 
 /**
@@ -26,6 +35,7 @@ export const test = base.extend<Fixtures>({
   },
 
   page: async ({page, school}, use) => {
+    if (slowness) await page.context().route('**/graphql', delay)
     const errors = await connect(page, school)
     await use(page)
     expect(errors).toEqual([])
