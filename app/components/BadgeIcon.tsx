@@ -12,14 +12,26 @@ export const nameWithCount = (name: string, count: number): string =>
 
 /** An icon, and at its corner the number of what is new. */
 export function BadgeIcon({count, ...icon}: IconProps & {count: number}) {
-  // However large the number, it covers no more of the icon than its corner.
+  // However high the number, it covers no more of the icon than its corner.
   const corner = (icon.size ?? 24) - 9
   return (
     // In a column, phones would break the number where the icon ends.
     <View style={{flexDirection: 'row'}}>
       <Icon {...icon} />
-      <View style={{position: 'absolute', bottom: corner, start: corner}}>
-        <CountBadge count={count} />
+      {/* A long one grows back over the icon: many stand at the window's edge. */}
+      <View
+        style={{
+          position: 'absolute',
+          bottom: corner,
+          start: corner,
+          end: -13,
+          flexDirection: 'row',
+          justifyContent: 'flex-end',
+        }}
+      >
+        <View style={{marginEnd: 'auto'}}>
+          <CountBadge count={count} />
+        </View>
       </View>
     </View>
   )
@@ -44,7 +56,7 @@ export function CountBadge({count = 0}: {count?: number | undefined}) {
         backgroundColor: colors.asFill(colors.solidError),
       }}
     >
-      <Text size={(11 * Math.min(textScale, 1.3)) / textScale} weight="bold" tone="onFill">
+      <Text size={(11 * Math.min(textScale, 1.15)) / textScale} weight="bold" tone="onFill">
         {count < 100 ? count : isolatedText('99+')}
       </Text>
     </View>
