@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {useIsTextLarge} from '#/components/screenSize'
+import {wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 
 interface RowTextProps {
@@ -28,19 +29,7 @@ export function RowText({end, gap = 0, children}: RowTextProps) {
   return (
     <View style={{flex: 1, gap: space.tiny}}>
       <View style={{flexDirection: 'row'}}>{words}</View>
-      {end ? (
-        <View
-          style={{
-            flexDirection: 'row',
-            flexWrap: 'wrap',
-            alignItems: 'center',
-            columnGap: space.small,
-            rowGap: space.tiny,
-          }}
-        >
-          {end}
-        </View>
-      ) : null}
+      {end ? <View style={[wrapped.small, {rowGap: space.tiny}]}>{end}</View> : null}
     </View>
   )
 }

@@ -51,9 +51,7 @@ export function AnnouncementCommentCard({post, comment}: AnnouncementCommentCard
       <View style={columns.medium}>
         <InitialsAvatar name={name} radius={18} />
         <View style={{flex: 1, gap: space.tiny, opacity: status === 'HIDDEN' ? 0.6 : 1}}>
-          <View
-            style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.small}}
-          >
+          <View style={[wrapped.small, {rowGap: 0}]}>
             <Text weight="medium">{name}</Text>
             <TimeAgo time={created_at} />
           </View>

@@ -23,15 +23,7 @@ export function ChallengeTerms({icon, points, isActive, reward, children}: Chall
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View
-      style={{
-        flexDirection: 'row',
-        flexWrap: 'wrap',
-        alignItems: 'center',
-        columnGap: space.medium,
-        rowGap: space.tiny,
-      }}
-    >
+    <View style={[wrapped.medium, {rowGap: space.tiny}]}>
       <View style={wrapped.small}>
         <Text size={28}>{challengeIconEmoji(icon)}</Text>
         {points === null ? null : (

@@ -19,7 +19,7 @@ import {studentNameOf} from '#/session/studentNameOf'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {beside} from '#/shell/theme/layouts'
+import {beside, wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
@@ -74,9 +74,7 @@ export function AttendanceRecordTile({record, isOfOneStudent}: AttendanceRecordT
           <Text weight="medium" numberOfLines={2}>
             {isOfOneStudent && day ? weekdayLabel(day, texts) : name}
           </Text>
-          <View
-            style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.small}}
-          >
+          <View style={[wrapped.small, {rowGap: 0}]}>
             <Text variant="caption" tone="muted">
               {date}
             </Text>

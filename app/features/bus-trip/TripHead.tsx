@@ -13,7 +13,7 @@ import {type BusTripRecord, isReturnTrip} from '#/school/transport/records'
 import {mayOperateTrips} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
@@ -38,7 +38,7 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
         boxShadow: '0 2px 8px #00000030',
       }}
     >
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.medium}}>
+      <View style={[wrapped.medium, {rowGap: 0}]}>
         {/* Where letters are large, the button goes below instead of leaving room for single words. */}
         <View style={[beside.medium, {flex: 1, minWidth: 150 * textScale}]}>
           <TripHeading direction={activeTrip.direction} detail={bus?.name || t('Trip in progress')} />

@@ -28,7 +28,7 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, stacked} from '#/shell/theme/layouts'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {runSingleFlight} from '#/state/runSingleFlight'
@@ -74,9 +74,7 @@ export function ChallengeRow({row}: {row: ChallengeRosterRow}) {
       <View style={beside.medium}>
         <UserAvatar fileId={student?.avatar_file_id} name={name} radius={18} />
         <View style={{flex: 1, gap: space.tiny}}>
-          <View
-            style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.small}}
-          >
+          <View style={[wrapped.small, {rowGap: 0}]}>
             <Text weight="medium" numberOfLines={2}>
               {name}
             </Text>

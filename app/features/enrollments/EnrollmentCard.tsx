@@ -21,7 +21,7 @@ import {hasPermission, mayEnroll} from '#/session/permissions'
 import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
@@ -37,9 +37,7 @@ export function EnrollmentCard({enrollment}: {enrollment: StudentEnrollmentInfo}
       <View style={beside.medium}>
         <IconTile icon={icon} color={colors[color]} />
         <View style={{flex: 1, gap: space.tiny}}>
-          <View
-            style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.small}}
-          >
+          <View style={[wrapped.small, {rowGap: 0}]}>
             <Text weight="medium">{enrollmentTitle(enrollment, texts)}</Text>
             <StatusChip isDense label={t(label)} color={colors[color]} />
           </View>

@@ -30,7 +30,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -127,9 +127,7 @@ function ExcuseRow({excuse}: {excuse: AbsenceExcuse}) {
           <Text weight="medium" numberOfLines={1}>
             {name}
           </Text>
-          <View
-            style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.small}}
-          >
+          <View style={[wrapped.small, {rowGap: 0}]}>
             <Text variant="caption" tone="muted">
               {[className && isolatedName(className), dateRangeText(excuse, texts)]
                 .filter(Boolean)

@@ -22,7 +22,7 @@ import {trashIcon} from '#/icons/trashIcon'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad, usePage} from '#/state/useHolder'
@@ -72,9 +72,7 @@ function ExpenseTypeRow({type, mayManage}: {type: ExpenseTypeInfo; mayManage: bo
       <View style={beside.medium}>
         <IconTile icon={receiptIcon} size={40} color={is_active ? colors.brand : colors.mutedText} />
         <View style={{flex: 1}}>
-          <View
-            style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.small}}
-          >
+          <View style={[wrapped.small, {rowGap: 0}]}>
             <Text weight="medium" tone={is_active ? 'text' : 'muted'} numberOfLines={2}>
               {name}
             </Text>

@@ -32,7 +32,7 @@ export function FeeTypeCard({feeType, mayManage}: {feeType: TuitionTemplateInfo;
       trailing={mayManage && <EditDeleteMenu onEdit={edit} onDelete={false} />}
     >
       <View style={stacked.tiny}>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.small}}>
+        <View style={[wrapped.small, {rowGap: 0}]}>
           <Text weight="medium" tone={is_active ? 'text' : 'muted'} numberOfLines={2} grow="wrapping">
             {name}
           </Text>

@@ -15,7 +15,7 @@ import {onSchoolClock} from '#/session/schoolClock'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {beside} from '#/shell/theme/layouts'
+import {beside, wrapped} from '#/shell/theme/layouts'
 import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -78,16 +78,7 @@ function TodaySlotCard({slot}: {slot: ScheduleSlotEntry}) {
           {slot.slot_number}
         </Text>
       </View>
-      <View
-        style={{
-          flex: 1,
-          flexDirection: 'row',
-          flexWrap: 'wrap',
-          alignItems: 'center',
-          columnGap: space.medium,
-          rowGap: space.tight,
-        }}
-      >
+      <View style={[wrapped.medium, {rowGap: space.tight, flex: 1}]}>
         <View style={{flexGrow: 1, maxWidth: '100%'}}>
           <Text weight="bold" tone={isOver ? 'muted' : 'text'} numberOfLines={1}>
             {slot.subject.name}

@@ -10,7 +10,7 @@ import {planAmountsOf} from '#/features/tuition-plans/planAmounts'
 import type {TuitionPlanInfo} from '#/school/finance/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
-import {beside, stacked} from '#/shell/theme/layouts'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -82,15 +82,7 @@ function Dues({plan: {overdue_amount, next_due_date, next_due_amount}}: {plan: T
   if (overdue_amount <= 0 && !next_due_date) return null
   const amount = next_due_amount === null ? '—' : formatAmount(next_due_amount, texts)
   return (
-    <View
-      style={{
-        flexDirection: 'row',
-        alignItems: 'center',
-        flexWrap: 'wrap',
-        columnGap: space.medium,
-        rowGap: space.tiny,
-      }}
-    >
+    <View style={[wrapped.medium, {rowGap: space.tiny}]}>
       {overdue_amount > 0 ? (
         <StatusChip
           label={texts.t('Overdue: {amount}', {amount: formatAmount(overdue_amount, texts)})}

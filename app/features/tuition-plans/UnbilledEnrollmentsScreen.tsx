@@ -25,7 +25,7 @@ import {YearPills} from '#/school/finance/YearPills'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, stacked} from '#/shell/theme/layouts'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -81,15 +81,7 @@ function StudentCard({student, year}: {student: UnbilledStudent; year: ShownYear
             </Text>
           </RowText>
         </View>
-        <View
-          style={{
-            flexDirection: 'row',
-            alignItems: 'center',
-            flexWrap: 'wrap',
-            columnGap: space.small,
-            rowGap: space.tiny,
-          }}
-        >
+        <View style={[wrapped.small, {rowGap: space.tiny}]}>
           {student.enrollments.map(enrollment => (
             <EnrollmentChip key={enrollment.id} enrollment={enrollment} />
           ))}
