@@ -12,26 +12,13 @@ export const nameWithCount = (name: string, count: number): string =>
 
 /** An icon, and at its corner the number of what is new. */
 export function BadgeIcon({count, ...icon}: IconProps & {count: number}) {
-  // However high the number, it covers no more of the icon than its corner.
-  const corner = (icon.size ?? 24) - 9
   return (
     // In a column, phones would break the number where the icon ends.
     <View style={{flexDirection: 'row'}}>
       <Icon {...icon} />
-      {/* A long one grows back over the icon: many stand at the window's edge. */}
-      <View
-        style={{
-          position: 'absolute',
-          bottom: corner,
-          start: corner,
-          end: -13,
-          flexDirection: 'row',
-          justifyContent: 'flex-end',
-        }}
-      >
-        <View style={{marginEnd: 'auto'}}>
-          <CountBadge count={count} />
-        </View>
+      {/* Covers a corner of the icon, and ends near it: many stand at the window's edge. */}
+      <View style={{position: 'absolute', bottom: (icon.size ?? 24) - 9, end: -11}}>
+        <CountBadge count={count} />
       </View>
     </View>
   )
