@@ -10,6 +10,7 @@ import {RowName, usualNameOf} from '#/components/rowName'
 import {SkeletonList} from '#/components/SkeletonList'
 import {usePagePadding} from '#/components/screenSize'
 import {inLines, TileLine} from '#/components/TileLine'
+import {useInSteps} from '#/components/useInSteps'
 import {useNextDay} from '#/components/useNextDay'
 import {LongList} from '#/platform/long-list'
 import {useLoadsOfYear} from '#/session/useLoadsOfYear'
@@ -112,7 +113,9 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   useReturn(reloadIfChanged)
   useNextDay(reloadIfChanged)
   const failure = status === 'failure' ? error : ofExtras.error
-  const isReady = useHolderState(holder, () => [part, ...alongside].every(name => holder.has(name)))
+  const isReady = useInSteps(
+    useHolderState(holder, () => [part, ...alongside].every(name => holder.has(name))),
+  )
   type Loaded = ItemOf<Data[Part]>
   const all = (Array.isArray(list) ? list : (list as ListPage<Loaded>).items) as readonly Loaded[]
   const items = isReady ? select(all) : []
@@ -136,7 +139,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
 
   const insteadOfRows = () => {
     if (status === 'failure') return <ErrorView error={error} onRetry={reloadOwn} />
-    if (status !== 'success' || isMoreToCome) return <SkeletonList itemHeight={rowHeight} />
+    if (!isReady || status !== 'success' || isMoreToCome) return <SkeletonList itemHeight={rowHeight} />
     return <EmptyListView {...(typeof empty === 'string' ? {message: t(empty)} : empty)} />
   }
   const drawLine = (line: readonly Item[]) => {

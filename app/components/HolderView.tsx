@@ -4,6 +4,7 @@ import {ErrorNotice} from '#/components/ErrorNotice'
 import {ErrorView} from '#/components/ErrorView'
 import {SkeletonList} from '#/components/SkeletonList'
 import {usePagePadding} from '#/components/screenSize'
+import {useInSteps} from '#/components/useInSteps'
 import {useNextDay} from '#/components/useNextDay'
 import {LongList} from '#/platform/long-list'
 import {useLoadsOfYear} from '#/session/useLoadsOfYear'
@@ -48,7 +49,7 @@ export function HolderView<Data extends object>({
   const reloadAll = () => Promise.all([reload(), ofExtras.reload()])
   useReturn(() => void reloadAll())
   useNextDay(() => void reloadAll())
-  const isReady = useHolderState(holder, () => parts.every(part => holder.has(part)))
+  const isReady = useInSteps(useHolderState(holder, () => parts.every(part => holder.has(part))))
   const content = () => {
     if (isReady) {
       return (

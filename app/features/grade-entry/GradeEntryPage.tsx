@@ -8,6 +8,7 @@ import {SkeletonBox} from '#/components/SkeletonBox'
 import {SkeletonList} from '#/components/SkeletonList'
 import {usePagePadding} from '#/components/screenSize'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {useInSteps} from '#/components/useInSteps'
 import {AssessmentField, useAssessmentPicker} from '#/features/grade-entry/AssessmentField'
 import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
 import type {ScoreFields} from '#/features/grade-entry/GradeRowCard'
@@ -138,6 +139,7 @@ function Rows({
   const marks = useHolder(GradeEntryBloc)
   const {levels, session} = useHolderState(marks)
   const {choose} = useAssessmentPicker({options, onChange: selectMarked})
+  const isReady = useInSteps(register !== undefined)
   const loads = useLoads(marks, ...(series ? (['session'] as const) : (['students', 'grades'] as const)))
 
   if (lists.status !== 'success') return <SkeletonList count={6} itemHeight={76} />
@@ -154,7 +156,7 @@ function Rows({
   if (register?.rows.length === 0 || (series && !hasSection)) {
     return <EmptyListView icon={usersIcon} message={t('No students in this section')} />
   }
-  if (!register) {
+  if (!register || !isReady) {
     return loads.status === 'failure' ? (
       <ErrorView error={loads.error} onRetry={loads.reload} />
     ) : (

@@ -4,6 +4,7 @@ import {ErrorNotice} from '#/components/ErrorNotice'
 import {ErrorView} from '#/components/ErrorView'
 import type {IconShape} from '#/components/Icon'
 import {SkeletonList} from '#/components/SkeletonList'
+import {useInSteps} from '#/components/useInSteps'
 import {useReturn} from '#/shell/router/shown'
 import type {Loads} from '#/state/useLoads'
 
@@ -28,7 +29,8 @@ export function ReportPanel<Report>({
 }: ReportPanelProps<Report>) {
   const retry = () => void reload()
   useReturn(retry)
-  if (report === undefined)
+  const isReady = useInSteps(report !== undefined)
+  if (report === undefined || !isReady)
     return status === 'failure' ? (
       <ErrorView error={error} onRetry={retry} />
     ) : (
