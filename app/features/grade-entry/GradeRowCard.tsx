@@ -7,7 +7,7 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {DescriptiveLevelPicker} from '#/features/grade-entry/DescriptiveLevelPicker'
 import {GradeEntriesCubit} from '#/features/grade-entry/GradeEntriesCubit'
-import {type SavedMark, scoreProblem, scoreProblemText, textOfMark} from '#/features/grade-entry/marks'
+import {scoreProblem, scoreProblemText} from '#/features/grade-entry/marks'
 import type {SessionRosterRow} from '#/features/grade-entry/records'
 import type {GradeEntryRow} from '#/features/grade-entry/register'
 import {ScoreField} from '#/features/grade-entry/ScoreField'
@@ -25,7 +25,8 @@ export type ScoreFields = RefObject<Map<string, TextInput>>
 
 interface GradeRowCardProps {
   row: GradeEntryRow
-  saved: SavedMark | undefined
+  /** The saved mark as it would be entered; empty where there is none. */
+  saved: string
   max: number | undefined
   /** Where the subject is marked in levels. */
   levels: readonly DescriptiveScaleLevelItem[] | undefined
@@ -48,10 +49,7 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
   const error = problem ? scoreProblemText(problem, row, max) : refusal
 
   // A colleague may have entered one meanwhile: nobody overwrites that unseen.
-  const recorded = levels
-    ? saved?.descriptive_level_id !== entry &&
-      levels.find(({id}) => id === saved?.descriptive_level_id)?.label
-    : textOfMark(saved) !== entry && textOfMark(saved)
+  const recorded = saved !== entry && (levels ? levels.find(({id}) => id === saved)?.label : saved)
   const replaced = entry !== undefined && recorded ? t('form.recordedNow', {value: recorded}) : undefined
 
   const goOn = () => {
@@ -71,7 +69,7 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
             {row.name}
           </Text>
           {row.roster ? (
-            <Turn roster={row.roster} mark={saved && (replaced ?? t('gradeEntry.row.doneHere'))} />
+            <Turn roster={row.roster} mark={saved ? (replaced ?? t('gradeEntry.row.doneHere')) : undefined} />
           ) : (replaced ?? row.studentNumber) ? (
             <Text variant="caption" tone="muted">
               {replaced ?? row.studentNumber}
@@ -85,7 +83,7 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
               return () => void fields.current.delete(row.id)
             }}
             name={name.field}
-            value={entry ?? textOfMark(saved)}
+            value={entry ?? saved}
             max={max}
             isLast={nextId === undefined}
             hasError={error !== undefined}
@@ -99,7 +97,7 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
         <DescriptiveLevelPicker
           label={row.name}
           levels={levels}
-          value={entry ?? saved?.descriptive_level_id ?? ''}
+          value={entry ?? saved}
           isReadOnly={isReadOnly}
           onChange={levelId => entries.enter(row.id, levelId)}
         />

@@ -4,7 +4,7 @@ import {EmptyListView} from '#/components/EmptyListView'
 import {FilterPill} from '#/components/FilterPill'
 import {GradeEntriesCubit} from '#/features/grade-entry/GradeEntriesCubit'
 import {GradeRowCard, type ScoreFields} from '#/features/grade-entry/GradeRowCard'
-import type {GradeEntryRow, Register} from '#/features/grade-entry/register'
+import {type GradeEntryRow, type Register, savedText} from '#/features/grade-entry/register'
 import {usersIcon} from '#/icons/usersIcon'
 import type {DescriptiveScaleLevelItem} from '#/school/scales/records'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -47,7 +47,7 @@ export const GradeRows = memo(function GradeRows({
         <GradeRowCard
           key={row.id}
           row={row}
-          saved={saved.get(row.id)}
+          saved={savedText(register, row.id)}
           max={max}
           levels={isDescriptive ? levels : undefined}
           fields={fields}
