@@ -1,4 +1,4 @@
-import {useState} from 'react'
+import {memo, useState} from 'react'
 import {View} from 'react-native'
 import {FilterPill} from '#/components/FilterPill'
 import {useToday, useTurnOfDay} from '#/components/format/useNow'
@@ -28,6 +28,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {beside, columns, stacked, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
+import {equalValues} from '#/state/equalValues'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -172,7 +173,8 @@ interface DailyAttendanceRowProps {
   className: string | undefined
 }
 
-function DailyAttendanceRow({row, className}: DailyAttendanceRowProps) {
+/** The day is loaded again with each piece of news, and hardly any row has changed then. */
+const DailyAttendanceRow = memo(function DailyAttendanceRow({row, className}: DailyAttendanceRowProps) {
   const {t} = useTexts()
   const colors = useColors()
   const label = labels[row.status as keyof typeof labels]
@@ -200,4 +202,4 @@ function DailyAttendanceRow({row, className}: DailyAttendanceRowProps) {
       </View>
     </SurfaceCard>
   )
-}
+}, equalValues)

@@ -1,3 +1,4 @@
+import {useDeferredValue} from 'react'
 import {gradeSectionLabel} from '#/school/academic/sectionLabel'
 import {useSections} from '#/school/academic/useSections'
 import {isCurrentUserTeacher} from '#/session/SessionState'
@@ -12,5 +13,7 @@ export function useSectionLabels(isWanted = true): ReadonlyMap<string, string> {
   const isTeacher = isCurrentUserTeacher(session)
   const {sections} = useSections(undefined, isWanted && !isTeacher)
   const known = isTeacher ? session.teacherAssignments.map(({section}) => section) : sections
-  return new Map(known.map(section => [section.id, gradeSectionLabel(section)]))
+  const labels = new Map(known.map(section => [section.id, gradeSectionLabel(section)]))
+  // They may come when hundreds of rows are on the page: nobody is held up while these are drawn again.
+  return useDeferredValue(labels)
 }
