@@ -10,8 +10,8 @@ import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-export type SeenReportStudent = AnnouncementSeenReportItems & {readonly id: string}
-export type ResponseOfParent = AnnouncementResponseReportItems & {readonly id: string}
+export type SeenReportStudent = AnnouncementSeenReportItems
+export type ResponseOfParent = AnnouncementResponseReportItems
 export type AuditEntry = AnnouncementAuditListItems
 
 type SeenReport = Pick<AnnouncementSeenReport, 'seen_students' | 'total_students'> &
@@ -42,18 +42,16 @@ export class AnnouncementReportsCubit extends LoadingHolder<AnnouncementReportsS
 
   loadSeenReport(announcementId: string): Promise<void> {
     const request = async () => {
-      const {items, ...report} = await this.repository.loadSeenReport(announcementId)
-      const students = items.map(item => ({...item, id: item.student_user_id}))
-      return {...report, items: students, total: students.length}
+      const report = await this.repository.loadSeenReport(announcementId)
+      return {...report, total: report.items.length}
     }
     return this.load('seen', request, announcementId)
   }
 
   loadResponseReport(announcementId: string): Promise<void> {
     const request = async () => {
-      const {items, ...report} = await this.repository.loadResponseReport(announcementId)
-      const parents = items.map(item => ({...item, id: item.parent_user_id}))
-      return {...report, items: parents, total: parents.length}
+      const report = await this.repository.loadResponseReport(announcementId)
+      return {...report, total: report.items.length}
     }
     return this.load('responses', request, announcementId)
   }

@@ -62,6 +62,7 @@ export function AnnouncementResponseReportScreen({extra}: ScreenProps<Announceme
         }
         select={parents => parents.filter(parent => parent.responded !== showsOpen)}
         siftedBy={String(showsOpen)}
+        keyOf={parent => parent.parent_user_id}
         nameOf={parent => parent.parent_name}
         rowHeight={90}
         empty={{

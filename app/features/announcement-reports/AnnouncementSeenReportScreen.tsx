@@ -52,6 +52,7 @@ export function AnnouncementSeenReportScreen({extra}: ScreenProps<AnnouncementRe
         }
         select={students => students.filter(student => student.seen !== showsOpen)}
         siftedBy={String(showsOpen)}
+        keyOf={student => student.student_user_id}
         nameOf={student => student.student_name}
         rowHeight={110}
         empty={{icon: eyeIcon, message: t(showsOpen ? 'ann.seen.nobodyLeft' : 'ann.seen.none')}}
