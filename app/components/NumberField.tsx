@@ -3,6 +3,9 @@ import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {TextField, type TextFieldProps} from '#/components/TextField'
 import {useTexts} from '#/shell/texts/useTexts'
 
+/** No school counts so far, and much larger numbers are not kept to their last digit. */
+const largest = 1_000_000_000_000
+
 interface NumberFieldProps extends Omit<TextFieldProps, 'edit' | 'inputMode' | 'isTypedOver'> {
   hasFraction?: boolean
   /** A larger number cannot be saved. */
@@ -15,7 +18,7 @@ interface NumberFieldProps extends Omit<TextFieldProps, 'edit' | 'inputMode' | '
  */
 export function NumberField({
   hasFraction = false,
-  max = Number.POSITIVE_INFINITY,
+  max = largest,
   obstacle,
   onBlur,
   ...field
