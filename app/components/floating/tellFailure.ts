@@ -37,8 +37,9 @@ export function tellFailure(failure: unknown, isInSight = false): void {
     // What was to be looked up then fails for the same reason, and says less.
     if (bar && bar === doubt && known?.isNetwork && !known.mayHaveArrived) return
     const text = known && userFacingErrorText(known)
-    const sentence = text?.replace(/\.$/, '')
-    const message = known?.mayHaveArrived ? `${sentence}. ${translate('failure.mayHaveArrived')}` : text
+    const isGone = known instanceof ApiException && known.isNotFound
+    const more = known?.mayHaveArrived ? 'failure.mayHaveArrived' : isGone ? 'failure.gone' : undefined
+    const message = more ? `${text?.replace(/\.$/, '')}. ${translate(more)}` : text
     // What the program itself has to say, such as that a colleague was quicker, is no error of the server.
     const isOwnWord = known?.isNetwork || !(known instanceof ApiException)
     if (message && isOwnWord) showAppSnackbar(message, 'error', undefined, isInSight)
