@@ -11,6 +11,8 @@ import {space} from '#/shell/theme/measures'
 /** Whose plan it is, how far it is paid, and what it is for. */
 export function PlanHeading({plan}: {plan: TuitionPlanInfo}) {
   const name = studentNameOf(plan)
+  // Two children may have one name, and the money is for one of them.
+  const facts = [plan.student.student_profile?.student_number, plan.academic_year.name]
   return (
     <View style={columns.medium}>
       <InitialsAvatar name={name} radius={22} />
@@ -22,7 +24,7 @@ export function PlanHeading({plan}: {plan: TuitionPlanInfo}) {
           <PlanStatusChip plan={plan} />
         </View>
         <Text variant="caption" tone="muted" numberOfLines={1}>
-          {plan.academic_year.name}
+          {facts.filter(Boolean).join(' · ')}
         </Text>
         <PlanKind plan={plan} />
       </View>
