@@ -118,19 +118,22 @@ function SavingState() {
 
 function StudentRow({row}: {row: RosterChecklistRow}) {
   const colors = useColors()
-  // In a whole school there are several students of one name.
+  // There are several students of one name, also in a section.
   const section = useHolderState(useHolder(AcademicStructureBloc), ({sections}) =>
     sections.find(({id}) => id === row.section_id),
   )
   const checklist = useHolder(RosterChecklistCubit)
   const isChecked = useHolderState(checklist, state => isTicked(state, row))
   const name = studentNameOf(row)
-  const className = section && classNameOf({grade: section.grade, section})
+  const facts = [
+    section && classNameOf({grade: section.grade, section}),
+    row.student?.student_profile?.student_number,
+  ].filter(Boolean)
   return (
     <Pressable
       role="checkbox"
       aria-checked={isChecked}
-      label={[name, className].filter(Boolean).join(', ')}
+      label={[name, ...facts].join(', ')}
       onPress={() => checklist.toggle(row)}
       style={[
         useCardLook(),
@@ -148,9 +151,9 @@ function StudentRow({row}: {row: RosterChecklistRow}) {
         <Text weight={isChecked ? 'medium' : 'regular'} numberOfLines={1}>
           {name}
         </Text>
-        {className ? (
+        {facts.length > 0 ? (
           <Text variant="caption" tone="muted" numberOfLines={1}>
-            {className}
+            {facts.join(' · ')}
           </Text>
         ) : null}
       </View>
