@@ -40,6 +40,8 @@ type Arguments<Variables> = Variables extends void ? [] : [variables: Variables]
 export class GraphQLApiEndpoint {
   /** Called when the server no longer accepts the present session. */
   onSessionExpired: (code: SessionExpiredException['code']) => void = () => {}
+  /** Called when the server says that its user may not do this: somebody may have changed what they may do. */
+  onForbidden: () => void = () => {}
   /**
    * Called before each request. A change waits for it, and goes out only when the session is still the same then:
    * the one school that the user sees is the one for which the server acts.
@@ -146,6 +148,7 @@ export class GraphQLApiEndpoint {
           const details = {variables: masked, attempts, duration_ms: Date.now() - started}
           const explained = this.#explain(failure, operation, details)
           if (token && explained instanceof SessionExpiredException) this.onSessionExpired(explained.code)
+          if (explained instanceof ApiException && explained.code === 'FORBIDDEN') this.onForbidden()
           throw explained
         }
         await new Promise(resolve => setTimeout(resolve, pauseBeforeRetry))

@@ -5,6 +5,7 @@ import {preferences} from '#/platform/preferences'
 import {secureStorage} from '#/platform/secure-storage'
 import {AcademicRepository} from '#/school/academic/AcademicRepository'
 import {schoolSettings} from '#/school/school-settings/operations.generated'
+import {StudentsRepository} from '#/school/students/StudentsRepository'
 import {SessionExpiredException} from '#/session/AppException'
 import {roleHomeRoute} from '#/session/AppRole'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
@@ -379,6 +380,25 @@ test('who presses "Logout" is signed out, also when the program ends before the 
   expect(forgotten).toHaveBeenCalledOnce()
   expect(preferences.keys()).toEqual([])
   await left
+})
+
+test('whoever is refused something learns what they may still do', async () => {
+  await signIn('0911000011')
+  await whenKnown()
+  const head = await TestClient.signIn(server, owner)
+  const {userRoleList} = await head.ask(
+    'query ($input: UserRoleListInput!) {userRoleList(input: $input) {items {role {id}}}}',
+    {input: {filter: {userId: state().user!.id}}},
+  )
+  const {id} = userRoleList.items[0].role
+  await head.ask('mutation ($input: RoleUpdateInput!) {roleUpdate(input: $input) {id}}', {
+    input: {id, permissions: ['SECTION_VIEW']},
+  })
+  const {now} = Date
+  vi.spyOn(Date, 'now').mockImplementation(() => now() + 15_000)
+  await expect(service(StudentsRepository).listAllStudents({})).rejects.toThrow()
+  await until(() => !state().permissions.includes('STUDENT_VIEW'))
+  vi.mocked(Date.now).mockRestore()
 })
 
 test('a check that falls due during a sign-out does not bring the session back', async () => {

@@ -67,6 +67,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   ) {
     super({status: 'initial'})
     api.onSessionExpired = code => this.#expire(code)
+    api.onForbidden = () => void this.renewScope(10_000)
     api.confirmSchool = isChange => this.#confirmSchool(isChange)
     this.own(session.listenToOtherWindows(() => this.#checkAgain()))
     this.own(tokens.listenToOtherWindows(token => this.#followOtherWindow(token)))
