@@ -228,7 +228,7 @@ test('a mark that has arrived is not saved again, whatever became of its answer'
   await expect(page.getByRole('textbox', {name})).toHaveValue('9')
 })
 
-test('marks for an assessment that a colleague has deleted are refused with that word', async ({
+test('marks for an assessment that a colleague has made recurring are still there for what takes its place', async ({
   page,
   school,
   signIn,
@@ -236,17 +236,21 @@ test('marks for an assessment that a colleague has deleted are refused with that
   await signIn(teacher)
   const request = page.waitForRequest(one => one.postData()?.includes('StudentGradeList') ?? false)
   await openClass(page, /المذاكرة/)
+  const name = (await scores(page).first().getAttribute('aria-label'))!
   await scores(page).first().fill('7')
   const colleague = await TestClient.signIn(school, '0911000001')
-  await colleague.ask('mutation ($id: ID!) {assessmentDelete(id: $id, clear_grades: true) {id}}', {
-    id: (await request).postDataJSON().variables.input.filter.assessment_id,
-  })
+  const convert =
+    'mutation ($input: AssessmentSeriesConvertInput!) {assessmentSeriesConvert(input: $input) {id}}'
+  const {assessment_id} = (await request).postDataJSON().variables.input.filter
+  await colleague.ask(convert, {input: {assessment_id}})
   await button(page, /^حفظ/).click()
   await expect(page.getByText(/حذف أحد الزملاء هذا التقييم/)).toBeVisible()
   await expect(scores(page)).toHaveCount(0)
   await button(page, 'اختر التقييم').click()
-  await expect(button(page.getByRole('dialog'), /أسئلة شفهية/)).toBeVisible()
-  await expect(button(page.getByRole('dialog'), /المذاكرة/)).toBeHidden()
+  await button(page.getByRole('dialog'), /المذاكرة.*متكرر/).click()
+  await expect(page.getByRole('textbox', {name})).toHaveValue('7')
+  await button(page, /^حفظ/).click()
+  await expect(page.getByText('حُفظت العلامات')).toBeVisible()
 })
 
 const day = 24 * 60 * 60

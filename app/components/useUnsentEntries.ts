@@ -70,6 +70,10 @@ export function useUnsentEntries<Place, Entry>({
       const isSent = (notStored: readonly string[]) => notStored.length === 0
       return present.current?.send(save, isSent) ?? save()
     },
+    /** The place is no more: what was entered stays with the page, and goes to the place that is chosen next. */
+    uproot(): void {
+      present.current?.close()
+    },
     /** Call it before another place is chosen. */
     leave(): void {
       present.current?.close(stays.current)

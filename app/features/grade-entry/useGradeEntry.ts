@@ -96,7 +96,7 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
   useEffect(() => {
     if (register) entries.forgetStored(id => savedText(register, id))
   })
-  const {send, leave} = useUnsentEntries({
+  const {send, uproot, leave} = useUnsentEntries({
     unsent: unsentGrades,
     holder: entries,
     place: selected && {
@@ -113,7 +113,7 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
     // Whoever could not see what is back gives nothing up.
     isForLater: register === undefined,
   })
-  const mayDiscard = useMayDiscard(register)
+  const mayDiscard = useMayDiscard(register, lists.status === 'success' && !selected)
   const confirmThenRun = async (action: () => void) => {
     if (!(await mayDiscard())) return
     leave()
@@ -127,7 +127,9 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
     })
   }
   const selectMarked = (key: string) => {
-    if (!selected || key !== keyOfMarked(selected)) void confirmThenRun(() => select(key))
+    // Marks whose assessment is gone are for the one that is chosen now.
+    if (!selected) select(key)
+    else if (key !== keyOfMarked(selected)) void confirmThenRun(() => select(key))
   }
   const goToDay = (next: string | undefined) => void confirmThenRun(() => setDay(next))
   return {
@@ -143,6 +145,7 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
     selectMarked,
     goToDay,
     send,
+    uproot,
   }
 }
 
@@ -197,8 +200,11 @@ function useSelected(options: readonly Marked[], opened: string | undefined, ope
   return {selected, day, select, setDay}
 }
 
-/** Whether entered marks may go; asks where there are any. So does leaving the page. */
-function useMayDiscard(register: Register | undefined): () => Promise<boolean> {
+/**
+ * Whether entered marks may go; asks where there are any. So does leaving the page. Those that are `uprooted` have lost
+ * their assessment, and wait for another to be chosen.
+ */
+function useMayDiscard(register: Register | undefined, uprooted: boolean): () => Promise<boolean> {
   const {t} = useTexts()
   const page = usePage()
   const entries = useHolder(GradeEntriesCubit)
@@ -207,10 +213,11 @@ function useMayDiscard(register: Register | undefined): () => Promise<boolean> {
     message: t('gradeEntry.discard.body'),
     confirmLabel: t('gradeEntry.discard.confirm'),
   }
-  const isChanged = useHolderState(entries, state => hasChanges(register, state.entries))
+  const isUnsaved = (entered: Entries) => (uprooted && entered.size > 0) || hasChanges(register, entered)
+  const isChanged = useHolderState(entries, state => isUnsaved(state.entries))
   const isSaving = useHolderState(useHolder(GradeEntryBloc), state => state.saving)
   useAskBeforeLeaving(isChanged, {isSaving, question})
-  return async () => !hasChanges(register, entries.state.entries) || askToDiscard(page, question)
+  return async () => !isUnsaved(entries.state.entries) || askToDiscard(page, question)
 }
 
 function hasChanges(register: Register | undefined, entries: Entries): boolean {

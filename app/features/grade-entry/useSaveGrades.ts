@@ -17,7 +17,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, usePage} from '#/state/useHolder'
 
 /** Saves the marks that were entered, all or none, and leads to the one that keeps them from it. */
-export function useSaveGrades({register, send}: GradeEntry, fields: ScoreFields): () => void {
+export function useSaveGrades({register, send, uproot}: GradeEntry, fields: ScoreFields): () => void {
   const {t} = useTexts()
   const page = usePage()
   const marks = useHolder(GradeEntryBloc)
@@ -53,7 +53,7 @@ export function useSaveGrades({register, send}: GradeEntry, fields: ScoreFields)
       if (isRetried) setTimeout(save)
     } catch (failure) {
       if (failure instanceof AssessmentDeletedException) {
-        entries.clear()
+        uproot()
         void marks.reload('assessments')
         void marks.reload('series')
       }
