@@ -159,6 +159,9 @@ test('a new supervisor does the one task of the role, in the grade that is their
     await page.getByLabel('اسم الدور').fill('مراقب الصف الثاني')
     await button(page, 'اختر الصلاحيات').click()
     await page.getByRole('checkbox', {name: 'تسجيل الحضور'}).click()
+    // What was ticked is not lost by a tap beside the sheet.
+    await page.keyboard.press('Escape')
+    await button(page, 'متابعة التعديل').click()
     await button(page, /^تأكيد/).click()
     await button(page, 'حفظ').dblclick()
     await expect(page.getByRole('button', {name: /^مراقب الصف الثاني.*صلاحية واحدة/})).toHaveCount(1)

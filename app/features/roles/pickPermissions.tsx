@@ -6,6 +6,7 @@ import {openSheet} from '#/components/floating/openSheet'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
+import {useAskBeforeDismissing} from '#/components/useAskBeforeDismissing'
 import {
   groupPermissionsByCategory,
   type PermissionGroup,
@@ -21,6 +22,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {beside, stacked} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
+import {equalValues} from '#/state/equalValues'
 import type {PageScope} from '#/state/useHolder'
 
 /** Lets the user tick what a role allows; undefined when the sheet is left. */
@@ -32,7 +34,7 @@ export const pickPermissions = (
 
 interface PermissionPickerSheetProps {
   chosen: readonly string[]
-  onDone: (keys: readonly string[]) => void
+  onDone: (keys?: readonly string[]) => void
 }
 
 const groups = groupPermissionsByCategory(permissionKeys)
@@ -41,6 +43,7 @@ function PermissionPickerSheet({chosen, onDone}: PermissionPickerSheetProps) {
   const {t} = useTexts()
   const {height} = useWindowDimensions()
   const [keys, setKeys] = useState(chosen)
+  useAskBeforeDismissing(!equalValues(keys, chosen), false, () => onDone())
   const tick = (changed: readonly string[], isTicked: boolean) => {
     const others = keys.filter(key => !changed.includes(key))
     // What was there keeps its place.

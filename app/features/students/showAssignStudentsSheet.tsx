@@ -4,6 +4,7 @@ import {CheckRow} from '#/components/CheckRow'
 import {openSheet} from '#/components/floating/openSheet'
 import {HolderList} from '#/components/HolderList'
 import {SearchSheet} from '#/components/SearchSheet'
+import {useAskBeforeDismissing} from '#/components/useAskBeforeDismissing'
 import {checkIcon} from '#/icons/checkIcon'
 import {usersIcon} from '#/icons/usersIcon'
 import {type StudentSummary, studentDetail, studentDisplayName} from '#/school/students/records'
@@ -22,7 +23,7 @@ export const showAssignStudentsSheet = (
 
 interface AssignStudentsSheetProps {
   sectionId: string
-  onAssign: (students: readonly StudentSummary[]) => void
+  onAssign: (students?: readonly StudentSummary[]) => void
 }
 
 function AssignStudentsSheet({sectionId, onAssign}: AssignStudentsSheetProps) {
@@ -32,6 +33,7 @@ function AssignStudentsSheet({sectionId, onAssign}: AssignStudentsSheetProps) {
   const [search, setSearch] = useState('')
   /** Kept while the search changes. */
   const [ticked, setTicked] = useState<readonly StudentSummary[]>([])
+  useAskBeforeDismissing(ticked.length > 0, false, () => onAssign())
   useLoad(() => students.loadStudents({search}), [search])
   const isTicked = ({id}: StudentSummary) => ticked.some(other => other.id === id)
   const tick = (student: StudentSummary, value: boolean) => {

@@ -11,6 +11,7 @@ import {RowName} from '#/components/rowName'
 import {SearchField} from '#/components/SearchField'
 import {SkeletonList} from '#/components/SkeletonList'
 import {Text} from '#/components/Text'
+import {useAskBeforeDismissing} from '#/components/useAskBeforeDismissing'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import {checksIcon} from '#/icons/checksIcon'
 import {groupSubjectsByGrade, type SubjectsOfGrade} from '#/school/subjects/groupSubjectsByGrade'
@@ -23,6 +24,7 @@ import {useSession} from '#/session/useSession'
 import {useTeacherAssignments} from '#/session/useTeacherAssignments'
 import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
+import {equalValues} from '#/state/equalValues'
 import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
 import type {Loads} from '#/state/useLoads'
 
@@ -42,7 +44,7 @@ export const showSubjectMultiPicker = (
   openSheet<readonly SubjectItem[]>(page, close => <SubjectMultiPicker {...options} onDone={close} />)
 
 interface SubjectMultiPickerProps extends SubjectMultiPickerOptions {
-  onDone: (subjects: readonly SubjectItem[]) => void
+  onDone: (subjects?: readonly SubjectItem[]) => void
 }
 
 function SubjectMultiPicker({
@@ -54,7 +56,9 @@ function SubjectMultiPicker({
   const {t} = useTexts()
   const {height} = useWindowDimensions()
   const {subjects, loads} = useSubjectsOffered(excludedIds)
-  const [selected, setSelected] = useState<ReadonlySet<string>>(() => new Set(selectedIds))
+  const [opened] = useState<ReadonlySet<string>>(() => new Set(selectedIds))
+  const [selected, setSelected] = useState(opened)
+  useAskBeforeDismissing(!equalValues(selected, opened), false, () => onDone())
   const [query, setQuery] = useState('')
   const tick = (changed: readonly SubjectItem[], isTicked: boolean) => {
     const next = new Set(selected)
