@@ -40,7 +40,10 @@ type Arguments<Variables> = Variables extends void ? [] : [variables: Variables]
 export class GraphQLApiEndpoint {
   /** Called when the server no longer accepts the present session. */
   onSessionExpired: (code: SessionExpiredException['code']) => void = () => {}
-  /** Called when the server says that its user may not do this: somebody may have changed what they may do. */
+  /**
+   * Called when the server does not let its user see something: somebody may have changed what they may do. A refused
+   * change leaves them alone with what they have entered, which is still there to be read.
+   */
   onForbidden: () => void = () => {}
   /**
    * Called before each request. A change waits for it, and goes out only when the session is still the same then:
@@ -148,7 +151,8 @@ export class GraphQLApiEndpoint {
           const details = {variables: masked, attempts, duration_ms: Date.now() - started}
           const explained = this.#explain(failure, operation, details)
           if (token && explained instanceof SessionExpiredException) this.onSessionExpired(explained.code)
-          if (explained instanceof ApiException && explained.code === 'FORBIDDEN') this.onForbidden()
+          const isForbidden = explained instanceof ApiException && explained.code === 'FORBIDDEN'
+          if (isForbidden && operation.kind === 'query') this.onForbidden()
           throw explained
         }
         await new Promise(resolve => setTimeout(resolve, pauseBeforeRetry))
