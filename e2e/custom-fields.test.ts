@@ -1,3 +1,4 @@
+import {TestClient} from '../school-server/testClient'
 import {expect, test} from './test'
 
 test('a field is added once though the answer is lost, keeps its place, and is asked for in the form', async ({
@@ -52,4 +53,37 @@ test('a field is added once though the answer is lost, keeps its place, and is a
   await page.getByRole('button', {name: /حقول إضافية/}).click()
   await expect(page.getByRole('button', {name: /موعد آخر تطعيم/}).last()).toBeVisible()
   await expect(page.getByText('مكان الولادة', {exact: true})).toBeHidden()
+})
+
+test('a student is saved although a colleague has just deleted a field that was filled in', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/students')
+  await page.getByPlaceholder('ابحث عن طالب').fill('10003')
+  await page.getByRole('button', {name: /10003/}).click()
+  await page.getByRole('button', {name: 'تعديل', exact: true}).click()
+  await page.getByRole('textbox', {name: 'الاسم', exact: true}).fill('أسيلة')
+  await page.getByRole('button', {name: /حقول إضافية/}).click()
+  const birthplace = page.getByRole('textbox', {name: 'مكان الولادة'})
+  await birthplace.fill('حماة')
+  const colleague = await TestClient.signIn(school, '0911000002')
+  const {studentCustomFieldList} = await colleague.ask('{studentCustomFieldList {id name}}')
+  const {id} = studentCustomFieldList.find(({name}: {name: string}) => name === 'مكان الولادة')
+  await colleague.ask('mutation ($id: ID!) {studentCustomFieldDelete(id: $id)}', {id})
+
+  const save = page.getByRole('button', {name: 'حفظ', exact: true})
+  await save.click()
+  await expect(page.getByText(/ربما حذف ذلك أحد زملائك/)).toBeVisible()
+  await expect(birthplace).toBeHidden()
+  await save.click()
+  await expect(page.getByRole('heading', {name: 'ملف الطالب'})).toBeVisible()
+  await expect(
+    page
+      .getByText(/^أسيلة/)
+      .filter({visible: true})
+      .first(),
+  ).toBeVisible()
 })

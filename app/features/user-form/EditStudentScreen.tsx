@@ -38,7 +38,7 @@ export function EditStudentScreen({extra}: ScreenProps<StudentSummary>) {
   useLoad(() => choices.loadCustomFields())
   const form = useForm(['user-save', student.user_id], opened)
   const save = async () => {
-    const ofStudent = studentChangesOf(student.id, opened, form.fields)
+    const ofStudent = studentChangesOf(student.id, opened, choices.withoutGone(form.fields))
     const ofAccount = userChangesOf(student.user_id, opened, form.fields)
     if (ofStudent || ofAccount) await students.updateStudent(ofStudent ?? {id: student.id}, ofAccount)
   }

@@ -1,6 +1,7 @@
 import {StudentCustomFieldRepository} from '#/features/custom-fields/StudentCustomFieldRepository'
 import type {CustomFieldDefinition} from '#/features/custom-fields/StudentCustomFieldsCubit'
 import {feesForYear, type TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
+import {ownField, ownFieldsOf, type UserFormState} from '#/features/user-form/UserFormState'
 import {TuitionRepository} from '#/school/finance/TuitionRepository'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -21,6 +22,14 @@ export class StudentFormCubit extends LoadingHolder<StudentFormData> {
 
   loadCustomFields() {
     return this.load('customFields', () => this.fields.loadStudentCustomFields())
+  }
+
+  /** What was entered, without the school's own fields that it no longer has. */
+  withoutGone(form: UserFormState): UserFormState {
+    if (!this.has('customFields')) return form
+    const there = new Set(this.state.customFields.map(({id}) => id))
+    const gone = ownFieldsOf(form).filter(([id]) => !there.has(id))
+    return {...form, ...Object.fromEntries(gone.map(([id]) => [ownField(id), undefined]))}
   }
 
   loadFeeTypes() {

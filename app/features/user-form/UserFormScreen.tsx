@@ -4,11 +4,13 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import type {Form} from '#/components/useForm'
 import {type CheckedAs, checkUserForm} from '#/features/user-form/checkUserForm'
 import {PersonCard} from '#/features/user-form/PersonCard'
+import {StudentFormCubit} from '#/features/user-form/StudentFormCubit'
 import type {UserFormState} from '#/features/user-form/UserFormState'
 import {type FormErrors, UserFormProvider} from '#/features/user-form/useUserForm'
-import {AlreadyStaffException, AppException} from '#/session/AppException'
+import {AlreadyStaffException, ApiException, AppException} from '#/session/AppException'
 import {useLeavePage} from '#/session/useLeavePage'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
+import {useHolder} from '#/state/useHolder'
 
 interface UserFormScreenProps {
   form: Form<UserFormState>
@@ -36,6 +38,7 @@ export function UserFormScreen({
   children,
 }: UserFormScreenProps) {
   const leave = useLeavePage()
+  const choices = useHolder(StudentFormCubit)
   const [errors, setErrors] = useState<FormErrors>({})
   const [isUploading, setIsUploading] = useState(false)
   const checkAndSave = async () => {
@@ -46,6 +49,11 @@ export function UserFormScreen({
       await save()
     } catch (error) {
       setErrors(errorsAtFields(error))
+      // A colleague may have deleted what is asked for here.
+      if (error instanceof ApiException && error.isNotFound) {
+        void choices.reload('customFields')
+        void choices.reload('feeTypes')
+      }
       throw error
     }
     leave()

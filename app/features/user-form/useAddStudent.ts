@@ -24,7 +24,7 @@ export function useAddStudent(): (form: NewPersonForm) => Promise<void> {
     const feeTypes = choices.has('feeTypes') ? choices.state.feeTypes : undefined
     let planCount = 0
     const {id} = await form.add(async () => {
-      const input = newStudentOf(fields, {hasBuses: busFeatureEnabled, feeTypes})
+      const input = newStudentOf(choices.withoutGone(fields), {hasBuses: busFeatureEnabled, feeTypes})
       const {student, tuition_plan, tuition_plans} = await students.enrollStudent(input)
       planCount = tuition_plans.length || (tuition_plan ? 1 : 0)
       return {id: student.user_id}
