@@ -5,6 +5,7 @@ import {forgetFilesInBrowser} from '#/school/files/forgetFilesInBrowser'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
 import {SessionBloc} from '#/session/SessionBloc'
+import {requireUpdates} from '#/shell/requireUpdates'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {StateHolder} from '#/state/StateHolder'
@@ -25,5 +26,6 @@ async function begin(): Promise<SessionBloc> {
   const tokens = service(SecureTokenStore)
   if (await tokens.isMissing()) await tokens.readAgain()
   await session.restore()
+  requireUpdates()
   return session
 }

@@ -52,7 +52,6 @@ export function runPostStartHooks(): void {
   fetchSession()
     .then(() => fetchPart(innerPage))
     .catch(() => {})
-  import('#/shell/requireUpdates').then(({requireUpdates}) => requireUpdates()).catch(() => {})
   notifications.listen(async (content, action) => {
     const {openDeviceNotification} = await import('#/features/notifications/openDeviceNotification')
     await openDeviceNotification(content, action)
