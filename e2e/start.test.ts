@@ -58,6 +58,27 @@ for (const [missing, file, again] of [
   })
 }
 
+test('what floats is fetched again for the first message, when the start had no luck with it', async ({
+  context,
+  school,
+}) => {
+  const page = await context.newPage()
+  await connect(page, school)
+  let isMissing = true
+  await page.route('**/FloatingHost-*.js', route => (isMissing ? route.abort() : route.continue()))
+  // After a failure the program asks whether there is a newer one.
+  const hasFailed = page.waitForResponse(
+    answer => answer.request().resourceType() === 'fetch' && new URL(answer.url()).pathname === '/',
+  )
+  await page.goto('/login-password')
+  await (await hasFailed).finished()
+  isMissing = false
+  await page.getByTestId('login-email').fill('0911000003')
+  await page.getByTestId('login-password').fill('wrong')
+  await page.getByRole('button', {name: 'تسجيل الدخول', exact: true}).click()
+  await expect(page.getByText('لا يوجد حساب بهذه البيانات')).toBeVisible()
+})
+
 test('a window that an update has overtaken fetches the new program by itself', async ({
   page,
   school,

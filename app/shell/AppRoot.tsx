@@ -77,8 +77,13 @@ function Above() {
   const {part: FloatingHost, error, retry} = useLoaded(floatingHost)
   const {bar} = useHolderState(service(SnackbarCubit))
   const {layers} = useHolderState(service(FloatingCubit))
+  const isNeeded = bar !== undefined || layers.length > 0
+  // It may have failed long ago, and there may be a network by now.
+  useLayoutEffect(() => {
+    if (isNeeded && error !== undefined) retry()
+  }, [isNeeded])
   if (FloatingHost) return <FloatingHost />
-  if (error === undefined || !(bar || layers.length > 0)) return null
+  if (error === undefined || !isNeeded) return null
   return (
     <View style={{flex: 1, backgroundColor: page}}>
       <ErrorView error={error} onRetry={retry} />

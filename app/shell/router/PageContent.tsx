@@ -10,6 +10,8 @@ export async function innerPage() {
   const [{InnerPage}] = await Promise.all([
     import('#/shell/router/InnerPage'),
     service(LanguageCubit).complete(),
+    // Their menus and sheets open with the first tap.
+    import('#/components/floating/FloatingHost'),
   ])
   return InnerPage
 }
