@@ -18,6 +18,8 @@ async function startTrip(page: Page) {
   // The page may hear of the trip before its start is answered.
   await started
   await expect(page.getByRole('button', {name: 'End Trip'})).toBeVisible()
+  // Many tests take the network away next.
+  await expect(row(page, 1)).toBeVisible()
 }
 
 /** What can be done about the students, by the numbers of their stops. */
