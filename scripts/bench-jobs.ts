@@ -125,7 +125,8 @@ async function listen(devtools: CDPSession): Promise<Map<string, Exchange>> {
     const exchange = begun.get(requestId)
     if (exchange) Object.assign(exchange, {end: timestamp, bytes: encodedDataLength})
   })
-  await devtools.send('Network.enable')
+  // Else the page is held up while a copy of each answer is read for the developer tools.
+  await devtools.send('Network.enable', {maxTotalBufferSize: 0, maxResourceBufferSize: 0})
   return begun
 }
 
