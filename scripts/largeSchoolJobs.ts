@@ -57,7 +57,10 @@ export const largeSchoolJobs: {readonly [name: string]: Job} = {
     who: owner,
     async run(page, step, school) {
       await markFirstGrade(school)
-      await page.goto('/supervisor/grade-entry')
+      await page.goto('/supervisor/home')
+      await button(page, /^Students: \d/).waitFor()
+      // Loaded again, the page would go on with the class of the time before.
+      await open(page, '/supervisor/grade-entry')
       await button(page, /^Select section/i).click()
       for (const choice of ['الصف الأول', 'أ', 'الرياضيات']) {
         await inSheet(page, new RegExp(`^${choice}`))
