@@ -388,3 +388,33 @@ test('taking back a newly picked photo leaves the one that the school has', asyn
   await save()
   expect(await storedPhoto()).toBe(stored)
 })
+
+test('what a supervisor is writing outlasts the moment between an old role and a new one', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000011')
+  await page.goto('/supervisor/excuses')
+  await button(page, /بانتظار الموافقة/)
+    .first()
+    .click()
+  const notes = page.getByRole('textbox', {name: 'ملاحظات المراجعة'})
+  await notes.fill('أحضروا تقريراً')
+  const head = await TestClient.signIn(school, '0911000001')
+  const {schoolUserList} = await head.ask(
+    '{schoolUserList(input: {filter: {search: "هبة الرفاعي"}}) {items {id}}}',
+  )
+  const [{id: user_id}] = schoolUserList.items
+  const {userRoleList} = await head.ask(
+    'query ($input: UserRoleListInput!) {userRoleList(input: $input) {items {id role {id}}}}',
+    {input: {filter: {userId: user_id}}},
+  )
+  const [{id, role}] = userRoleList.items
+  await head.ask('mutation ($id: ID!) {userRoleRemove(id: $id) {id}}', {id})
+  await expect(notes).toBeHidden()
+  await head.ask('mutation ($input: UserRoleAssignInput!) {userRoleAssign(input: $input) {id}}', {
+    input: {user_id, role_id: role.id},
+  })
+  await expect(notes).toHaveValue('أحضروا تقريراً')
+})

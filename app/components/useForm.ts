@@ -1,11 +1,12 @@
-import {useEffect, useRef, useState} from 'react'
+import {useContext, useEffect, useRef, useState} from 'react'
 import {changedFields} from '#/components/changedFields'
+import {LayerKey} from '#/components/floating/FloatingCubit'
 import {tellInputIsBack} from '#/components/tellInputIsBack'
 import {type Adding, type Row, useSaving} from '#/components/useSaving'
 import {Unsent, type UnsentInput} from '#/session/Unsent'
 import {sealed} from '#/session/unsentShelf'
 import {equalValues} from '#/state/equalValues'
-import {useOwnHolder, usePage} from '#/state/useHolder'
+import {usePage} from '#/state/useHolder'
 
 /** Which form it is, and of what: for something new, what that belongs to. */
 export type FormPlace = readonly [form: string, id: string | undefined]
@@ -62,12 +63,18 @@ export const unsavedPlaces = (form: string): readonly (string | undefined)[] =>
 /** A form's place on the shelf of unsent input. */
 function useInput(place: FormPlace) {
   const page = usePage()
-  const unsent = useOwnHolder(() => openInput(place))
+  const isInSheet = useContext(LayerKey) !== undefined
+  const [unsent] = useState(() => openInput(place))
   useEffect(() => {
     shownForms.set(String(place), unsent)
     if (unsent.found) tellInputIsBack(unsent)
     // A sheet fades away for a moment after its page has gone.
-    return page.own(() => unsent.close())
+    const disown = page.own(() => unsent.close())
+    return () => {
+      disown()
+      // On a page that is still there, the form has gone because its user lost the right to it, and may get that back.
+      unsent.close(!isInSheet)
+    }
   }, [unsent, page])
   return unsent
 }
