@@ -79,6 +79,24 @@ test('what floats is fetched again for the first message, when the start had no 
   await expect(page.getByText('لا يوجد حساب بهذه البيانات')).toBeVisible()
 })
 
+test('a start whose parts an update has just taken away begins anew', async ({context, school}) => {
+  const page = await context.newPage()
+  await connect(page, school)
+  await signIn(page, school, '0911000003')
+  let isOld = true
+  await page.route('**/beginSession-*.js', route => (isOld ? route.fulfill({status: 404}) : route.continue()))
+  await page.route(
+    url => url.pathname === '/',
+    route => {
+      isOld = false
+      return route.fulfill({body: 'the new program'})
+    },
+  )
+  await page.goto('/teacher/calendar')
+  await expect(page.getByRole('main')).toBeVisible()
+  await expect(page).toHaveURL('/teacher/calendar')
+})
+
 test('a window that an update has overtaken fetches the new program by itself', async ({
   page,
   school,

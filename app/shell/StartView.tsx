@@ -2,6 +2,7 @@ import {useEffect, useState} from 'react'
 import {Pressable, Text, View} from 'react-native'
 import {takeNewWindow} from '#/platform/launch-intents'
 import {launchScreen} from '#/platform/launch-screen'
+import {reloadIfReplaced} from '#/platform/program-release'
 import {AppRoot} from '#/shell/AppRoot'
 import {runPostStartHooks, start} from '#/shell/start'
 import {corners, space} from '#/shell/theme/measures'
@@ -37,9 +38,9 @@ export function StartView({begun}: {begun: Promise<void> | undefined}) {
   useEffect(() => {
     attempt.then(
       () => setPhase('ready'),
-      error => {
+      async error => {
         console.error(error)
-        setPhase('failed')
+        if (!(await reloadIfReplaced())) setPhase('failed')
       },
     )
   }, [attempt])
