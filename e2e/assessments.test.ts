@@ -46,9 +46,12 @@ test('a subject’s assessments are set up, made to recur and copied', async ({p
     await expect(page.getByText(/مجموع الأوزان ليس/)).toBeHidden()
     await school.control('addFault', {on: 'AssessmentCreate', times: 1, drop: 'reply'})
     const request = page.waitForRequest(one => one.postData()?.includes('AssessmentCreate') ?? false)
+    await expect(button(page.getByRole('dialog'), 'إضافة تقييم')).toBeEnabled()
     await page.keyboard.press('Enter')
     sent = await request
     await expect(page.getByText(/قد يكون التغيير حُفظ/)).toBeVisible()
+    // The page behind the form has it by then, and not yet what a colleague adds.
+    await expect(page.getByText('وظيفة', {exact: true})).toHaveCount(1)
   })
 
   await test.step('after a lost answer its teacher knows it from one that a colleague gave the same name', async () => {
