@@ -174,6 +174,18 @@ test('students who are recorded together are shown together', async () => {
   expect(server.asked.filter(name => name === 'fetchManifest')).toHaveLength(1)
 })
 
+test('whoever was recorded where the network ends is on the bus, also after a restart', async () => {
+  server.running = {bus: trip('own')}
+  await marker.save({tripId: 'own', busId: 'bus', label: ''})
+  await cubit.selectBus('bus')
+  await settle()
+  expect(shown()).toEqual(['NOT_NOTIFIED'])
+  server.fetchManifest = () => Promise.reject(lost)
+  await cubit.runStudentAction('board', 'omar')
+  expect(shown()).toEqual(['IN_BUS'])
+  expect(marker.readSeen('bus')?.manifest).toEqual([rider('omar', 'IN_BUS')])
+})
+
 test('news that comes while the trip is being loaded is loaded once more', async () => {
   server.running = {bus: trip('trip')}
   await cubit.selectBus('bus')

@@ -4,7 +4,12 @@ import {tellFailure} from '#/components/floating/tellFailure'
 import {pointOrNone} from '#/components/map/mapFeatures'
 import {AnswerOrder} from '#/features/bus-trip/AnswerOrder'
 import {followBus} from '#/features/bus-trip/followBus'
-import {isRecorded, type OpenRecording, StudentRecordings} from '#/features/bus-trip/StudentRecordings'
+import {
+  isRecorded,
+  type OpenRecording,
+  StudentRecordings,
+  withRecorded,
+} from '#/features/bus-trip/StudentRecordings'
 import {sharedRequest} from '#/features/bus-trip/sharedRequest'
 import {startedAlreadyText, TripStarter} from '#/features/bus-trip/TripStarter'
 import {TripTracking} from '#/features/bus-trip/TripTracking'
@@ -271,9 +276,10 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     }
   }
 
-  async refreshManifest(): Promise<void> {
+  /** Resolves with whether the students are shown as the school has them. */
+  async refreshManifest(): Promise<boolean> {
     const {activeTrip} = this.state
-    if (!activeTrip) return
+    if (!activeTrip) return true
     const isNews = this.#manifestAnswers.ask()
     const request = async () => {
       const manifest = await this.repository.fetchManifest(activeTrip.id)
@@ -289,9 +295,11 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
         if (this.state.activeTrip?.id === activeTrip.id) this.emit({manifest})
       } catch (error) {
         this.fail(error)
+        return false
       }
     }
     this.#keepSeenTrip()
+    return true
   }
 
   #keepSeenTrip(): void {
@@ -445,7 +453,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     await this.tracking.stopTracking(tripId)
   }
 
-  // Its students. Their status is the server's affair: what was recorded shows once the manifest has it.
+  // Its students. Their status is the server's affair: what was recorded shows once the manifest has it, if it can be had.
 
   /** One thing at a time for each student. */
   async runStudentAction(action: RecordedAction, studentId: string): Promise<void> {
@@ -469,12 +477,21 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     if (!activeTrip) return
     this.emit({pendingActions: new Map(pendingActions).set(studentId, action)})
     if (pendingActions.has(studentId)) return
+    const isMade = await outcome
     // The trip may have ended meanwhile.
-    if (!(await outcome)) void this.refreshActiveTrip()
-    await this.#showRecorded()
+    if (!isMade) void this.refreshActiveTrip()
+    const isShown = await this.#showRecorded()
     const left = new Map(this.state.pendingActions)
+    if (isMade && !isShown) this.#showAsRecorded(studentId, left.get(studentId)!)
     left.delete(studentId)
     this.emit({pendingActions: left})
+  }
+
+  /** The network may end right behind a stop: whoever has got on there is on the bus all the same. */
+  #showAsRecorded(studentId: string, action: RecordedAction): void {
+    this.#manifestAnswers.overtake()
+    this.emit({manifest: withRecorded(this.state.manifest, {studentId, action})})
+    this.#keepSeenTrip()
   }
 
   /** What a card that was held to the phone records. Rejects when that cannot be known. */

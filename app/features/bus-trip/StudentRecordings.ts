@@ -65,6 +65,24 @@ export function isRecorded(
   return entry !== undefined && isReached[action](entry)
 }
 
+const statusBy: {readonly [action in RecordedAction]?: TripManifestEntry['status']} = {
+  board: 'IN_BUS',
+  alight: 'ARRIVED',
+  noShow: 'NO_SHOW',
+  notComing: 'NOT_COMING',
+}
+
+/** The students as they stand once this has been recorded. */
+export function withRecorded(
+  manifest: readonly TripManifestEntry[],
+  recording: Pick<StudentRecording, 'studentId' | 'action'>,
+): readonly TripManifestEntry[] {
+  const status = statusBy[recording.action]
+  if (!status || isRecorded(manifest, recording)) return manifest
+  const isOf = ({bus_student}: TripManifestEntry) => bus_student.student_user_id === recording.studentId
+  return manifest.map(entry => (isOf(entry) ? {...entry, status} : entry))
+}
+
 interface Open {
   latest: StudentRecording
   /** Whether the school has it. */
