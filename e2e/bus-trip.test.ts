@@ -173,6 +173,7 @@ test('a driver whose phone ended the program hears whom the school did not get b
 }) => {
   await signIn(driver)
   await startTrip(page)
+  await expect(button(page, 'Boarded', 1)).toBeVisible()
   await context.setOffline(true)
   await button(page, 'Boarded', 1).click()
   await button(page, 'More options', 2).click()
