@@ -70,7 +70,12 @@ test('a teacher notes what a child is good at; a parent’s photo opens from wha
   await openStudent(page, 'شادي الأحمد')
   await button(page, /^ملاحظات ومهارات/).click()
   await button(page, 'إضافة ملاحظة').click()
-  await page.getByRole('textbox', {name: 'العنوان', exact: true}).fill('يعزف على العود')
+  const title = page.getByRole('textbox', {name: 'العنوان', exact: true})
+  await title.fill('يعزف على العود')
+  // Loaded again, the page still knows what is being written, and about whom.
+  page.once('dialog', dialog => dialog.accept())
+  await page.reload()
+  await expect(title).toHaveValue('يعزف على العود')
   await page.getByRole('switch', {name: 'يظهر لأولياء الأمور'}).click()
   await button(page, 'إرسال الإعلان').click()
   await expect(page.getByRole('heading', {name: 'ملاحظات ومهارات'})).toBeVisible()
