@@ -145,7 +145,11 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
     selectMarked,
     goToDay,
     send,
-    uproot,
+    /** The marks lose what they were entered for: their user says what they are for now. */
+    uproot() {
+      uproot()
+      select(undefined)
+    },
   }
 }
 
