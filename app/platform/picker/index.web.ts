@@ -1,6 +1,9 @@
 import {BrowserFile} from '#/platform/local-files/index.web'
 import type {FilePicker} from '#/platform/picker/FilePicker'
 
+/** Browsers clear away a field that nobody holds, and with it what is chosen there. */
+const open = new Set<HTMLInputElement>()
+
 /** Opens the browser's file dialog, or the camera of a phone. */
 function choose(
   how: Partial<Pick<HTMLInputElement, 'accept' | 'multiple' | 'capture'>>,
@@ -8,8 +11,13 @@ function choose(
   return new Promise(resolve => {
     const input = document.createElement('input')
     Object.assign(input, {type: 'file', ...how})
-    input.onchange = () => resolve([...(input.files ?? [])].map(file => new BrowserFile(file, file.name)))
-    input.oncancel = () => resolve([])
+    const answer = (files: readonly File[]) => {
+      open.delete(input)
+      resolve(files.map(file => new BrowserFile(file, file.name)))
+    }
+    input.onchange = () => answer([...(input.files ?? [])])
+    input.oncancel = () => answer([])
+    open.add(input)
     input.click()
   })
 }
