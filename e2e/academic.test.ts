@@ -101,8 +101,12 @@ test('a new school gets its grades and sections, and a second supervisor sees th
     await connect(other, school)
     await signIn(other, school, owner)
     await enterNewSchool(other)
-    await other.goto(gradesPath)
-    await expect(gradesOn(other)).toHaveText([/^1الصف الأول.*شعبة واحدة/, /^2الصف الثاني/, /^3الصف الثالث/])
+    // The new order shows at once, and is saved behind the scenes.
+    await expect(async () => {
+      await other.goto(gradesPath)
+      const grades = [/^1الصف الأول.*شعبة واحدة/, /^2الصف الثاني/, /^3الصف الثالث/]
+      await expect(gradesOn(other)).toHaveText(grades, {timeout: 3000})
+    }).toPass()
     await other.close()
   })
 })

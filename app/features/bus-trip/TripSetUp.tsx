@@ -21,6 +21,10 @@ export function TripSetUp({onlyId}: {onlyId: string | undefined}) {
   const page = usePage()
   const trip = useHolder(BusTripCubit)
   const {bus, tripBusy} = useHolderState(trip)
+  const areStudentsKnown = useHolderState(
+    trip,
+    ({selectedTemplateId}) => !selectedTemplateId || trip.has('templateStudents'),
+  )
   const session = useSession()
   const mayRehearse = isGeneralSupervisorSession(session)
   return (
@@ -54,6 +58,7 @@ export function TripSetUp({onlyId}: {onlyId: string | undefined}) {
                   look="tinted"
                   height={56}
                   label={t('Simulation')}
+                  isDisabled={!areStudentsKnown}
                   onPress={() => startTripSimulation(page, trip)}
                 />
               </View>

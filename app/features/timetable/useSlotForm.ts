@@ -92,7 +92,7 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
   useEffect(() => {
     // It was not known yet who teaches the subject when that was chosen.
     if (!slot && draft.subjectId && !draft.teacherId) changeSubject(draft.subjectId)
-  }, [assignments])
+  }, [assignments, draft.subjectId])
 
   async function send(): Promise<boolean> {
     // Once the school has it, its period is taken, and the next one may have no times.
