@@ -1,7 +1,15 @@
+import type {Page} from '@playwright/test'
 import {TestClient} from '../school-server/testClient'
 import {expect, test} from './test'
 
 test.use({locale: 'en'})
+
+/** One of the students who can be added to a trip. */
+const withoutTrip = (page: Page) =>
+  page
+    .getByRole('dialog')
+    .getByRole('button', {name: /Without a trip/})
+    .nth(1)
 
 test('a bus that the office sets up is there for its driver, with its trips and students', async ({
   page,
@@ -89,10 +97,7 @@ test('whoever is not enrolled for the bus any more is enrolled on the way to a t
   await page.getByRole('button', {name: /حافلة 4/}).click()
   await expect(page.getByRole('heading', {name: 'Students (21)'})).toBeVisible()
   await page.getByRole('button', {name: 'Add students'}).click()
-  const student = page
-    .getByRole('dialog')
-    .getByRole('button', {name: /Without a trip/})
-    .nth(1)
+  const student = withoutTrip(page)
   await expect(student).toBeVisible()
 
   const colleague = await TestClient.signIn(school, '0911000002')
@@ -128,10 +133,7 @@ test('who is adding students to a trip that a colleague deletes is not led to an
   await page.goto('/supervisor/bus-people-picker')
   await page.getByRole('button', {name: /^Mezzeh/}).click()
   await page.getByRole('button', {name: 'Add students'}).click()
-  const student = page
-    .getByRole('dialog')
-    .getByRole('button', {name: /Without a trip/})
-    .nth(1)
+  const student = withoutTrip(page)
   await expect(student).toBeVisible()
   await colleague.ask('mutation ($id: ID!) {busTripTemplateDelete(id: $id) {id}}', {id})
   await student.click()

@@ -1,3 +1,4 @@
+import type {Page} from '@playwright/test'
 import {connect} from './connect'
 import {signIn} from './signIn'
 import {expect, test} from './test'
@@ -35,6 +36,15 @@ for (const [missing, file] of [
   })
 }
 
+/** Keeps a part of the program from coming; returns how to let it come. */
+async function withhold(page: Page, part: string) {
+  let isMissing = true
+  await page.route(`**/${part}-*.js`, route => (isMissing ? route.abort() : route.continue()))
+  return () => {
+    isMissing = false
+  }
+}
+
 for (const [missing, file, again] of [
   ['the way to the school', 'beginSession', 'إرسال الرمز'],
   ['what floats', 'FloatingHost', 'إعادة المحاولة'],
@@ -45,13 +55,12 @@ for (const [missing, file, again] of [
   }) => {
     const page = await context.newPage()
     await connect(page, school)
-    let isMissing = true
-    await page.route(`**/${file}-*.js`, route => (isMissing ? route.abort() : route.continue()))
+    const bring = await withhold(page, file)
     await page.goto('/')
     await page.getByLabel('رقم الهاتف').fill('0911000003')
     await page.getByRole('button', {name: 'إرسال الرمز'}).click()
     await expect(page.getByText('تحقّق من اتصالك بالإنترنت')).toBeVisible()
-    isMissing = false
+    bring()
     await page.getByRole('button', {name: again, exact: true}).click()
     await page.getByLabel('أدخل الرمز').pressSequentially('123456')
     await expect(page).toHaveURL('/teacher/home')
@@ -64,15 +73,14 @@ test('what floats is fetched again for the first message, when the start had no 
 }) => {
   const page = await context.newPage()
   await connect(page, school)
-  let isMissing = true
-  await page.route('**/FloatingHost-*.js', route => (isMissing ? route.abort() : route.continue()))
+  const bring = await withhold(page, 'FloatingHost')
   // After a failure the program asks whether there is a newer one.
   const hasFailed = page.waitForResponse(
     answer => answer.request().resourceType() === 'fetch' && new URL(answer.url()).pathname === '/',
   )
   await page.goto('/login-password')
   await (await hasFailed).finished()
-  isMissing = false
+  bring()
   await page.getByTestId('login-email').fill('0911000003')
   await page.getByTestId('login-password').fill('wrong')
   await page.getByRole('button', {name: 'تسجيل الدخول', exact: true}).click()

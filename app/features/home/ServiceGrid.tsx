@@ -1,13 +1,11 @@
 import {View} from 'react-native'
-import {SurfaceCard} from '#/components/SurfaceCard'
-import {TileLabel} from '#/components/TileLabel'
-import {type TileColor, TilePicture} from '#/components/TilePicture'
+import {DoorTile} from '#/components/DoorTile'
+import type {TileColor} from '#/components/TilePicture'
 import {tileGap, useTileWidth} from '#/features/home/homeLayout'
 import type {ServiceTile} from '#/features/home/ServiceTile'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -25,9 +23,6 @@ export function ServiceGrid({tiles, color}: {tiles: readonly ServiceTile[]; colo
   )
 }
 
-/** Between a tile's edge and its label. */
-const inset = 4
-
 interface ServiceGridTileProps {
   tile: ServiceTile
   color: TileColor
@@ -43,19 +38,14 @@ function ServiceGridTile({tile, color, width, labels}: ServiceGridTileProps) {
   const [, label, icon, opens, ownColor] = tile
   const open = () => (typeof opens === 'string' ? service(Router).push(opens) : opens(page))
   return (
-    <SurfaceCard radius={20} padding={0} label={t(label)} onPress={open} style={{width}}>
-      <View
-        style={{
-          alignItems: 'center',
-          gap: space.tight,
-          paddingHorizontal: inset,
-          paddingTop: space.medium,
-          paddingBottom: space.small,
-        }}
-      >
-        <TilePicture icon={icon} color={colors[ownColor ?? color]} />
-        <TileLabel text={t(label)} labels={labels} room={width - 2 * (inset + 1)} />
-      </View>
-    </SurfaceCard>
+    <DoorTile
+      icon={icon}
+      color={colors[ownColor ?? color]}
+      name={t(label)}
+      names={labels}
+      width={width}
+      onPress={open}
+      style={{width}}
+    />
   )
 }

@@ -1,11 +1,9 @@
 import {useContext} from 'react'
 import {View} from 'react-native'
-import {SurfaceCard} from '#/components/SurfaceCard'
+import {DoorTile} from '#/components/DoorTile'
 import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TileGrid, TileWidth} from '#/components/TileGrid'
-import {TileLabel} from '#/components/TileLabel'
-import {TilePicture} from '#/components/TilePicture'
 import {StudentExtrasCubit} from '#/features/students/StudentExtrasCubit'
 import {type StudentDoor, studentDoors} from '#/features/students/studentDoors'
 import type {StudentSummary} from '#/school/students/records'
@@ -64,9 +62,6 @@ export function StudentDoorGrid({student}: {student: StudentSummary}) {
   )
 }
 
-/** Between a tile's edge and its label. */
-const inset = 2
-
 interface ProfileHubTileProps {
   door: StudentDoor
   /** Of all doors. */
@@ -78,23 +73,18 @@ interface ProfileHubTileProps {
 function ProfileHubTile({door: [, label, icon, color, open], labels, student, count}: ProfileHubTileProps) {
   const {t} = useTexts()
   const colors = useColors()
-  const room = useContext(TileWidth) - 2 * (inset + 1)
   return (
-    <SurfaceCard radius={20} padding={0} onPress={() => open(student)} style={{flexGrow: 1}}>
-      <View
-        style={{
-          alignItems: 'center',
-          gap: space.tight,
-          paddingHorizontal: inset,
-          paddingTop: space.medium,
-          paddingBottom: space.small,
-        }}
-      >
-        <TilePicture icon={icon} color={colors[color]} />
-        <TileLabel text={t(label)} labels={labels} room={room} />
-        {count === undefined ? null : <Count>{count}</Count>}
-      </View>
-    </SurfaceCard>
+    <DoorTile
+      icon={icon}
+      color={colors[color]}
+      name={t(label)}
+      names={labels}
+      width={useContext(TileWidth)}
+      onPress={() => open(student)}
+      style={{flexGrow: 1}}
+    >
+      {count === undefined ? null : <Count>{count}</Count>}
+    </DoorTile>
   )
 }
 
