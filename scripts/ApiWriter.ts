@@ -148,9 +148,7 @@ export class ApiWriter {
       const parent = this.schema.getType(typeCondition.name.value) as GraphQLObjectType
       const {type, kind} = this.selection(home, name, parent, selectionSet)
       if (type !== name) home.declare(`export type ${name} = ${type}`)
-      const description = block([`on: '${parent.name}'`, `fields: ${kind}`])
-      const fragment = home.import(ENGINE, 'type Fragment')
-      home.declare(`export const ${constantOf(name)}: ${fragment} = ${description}`)
+      home.declare(`export const ${constantOf(name)}: ${home.import(ENGINE, 'type Fields')} = ${kind}`)
     }
     return {type: module.import(home.path, `type ${name}`), kind: module.import(home.path, constantOf(name))}
   }

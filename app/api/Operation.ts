@@ -8,13 +8,10 @@ type Scalar = 'text' | 'int' | 'float' | 'flag' | 'json'
 export type Enumeration = keyof typeof import('#/api/words.generated').words
 
 /** The members of a record in their order. `...StudentFields` stands for the members of that fragment. */
-export type Fields = {readonly [key: string]: Kind | Fragment}
+export type Fields = {readonly [key: string]: Kind}
 
 /** How a value is built: what reads, writes, compares and hashes it goes by this. */
 export type Kind = `${Scalar | Enumeration}${Marks}` | Fields | readonly [Fields, Marks]
-
-/** Members that several documents select, under one name. */
-export type Fragment = {readonly on: string; readonly fields: Fields}
 
 /** One request that the server understands, as made from its GraphQL document. */
 export type Operation<Reply, Variables> = {

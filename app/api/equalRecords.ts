@@ -3,7 +3,7 @@ import type {JsonObject, Kind} from '#/api/Operation'
 import {type Shape, shapeOf} from '#/api/shapeOf'
 
 /**
- * Whether two values of one kind (an operation's `reply` or `variables`, a fragment's `fields`) say the same.
+ * Whether two values of one kind (an operation's `reply` or `variables`, a fragment) say the same.
  * A key that is absent differs from one that holds null; words that are not known are all alike.
  */
 export function equalRecords<Value>(kind: Kind, a: Value, b: Value): boolean {

@@ -3,7 +3,7 @@ import type {Operation} from '#/api/Operation'
 import {readReply} from '#/api/readReply'
 import {UnexpectedReplyError} from '#/api/UnexpectedReplyError'
 
-const personFields = {on: 'Person', fields: {id: 'text', name: 'text?', __typename: 'text'}} as const
+const personFields = {id: 'text', name: 'text?', __typename: 'text'} as const
 
 const lessonList: Operation<unknown, void> = {
   name: 'LessonList',

@@ -1,4 +1,4 @@
-import type {Enumeration, Fields, Fragment, Kind} from '#/api/Operation'
+import type {Enumeration, Fields, Kind} from '#/api/Operation'
 
 /** A description made ready for walking over values: the same properties for every form. */
 export type Shape = {
@@ -55,15 +55,14 @@ function mark(shape: Shape, marks: string): Shape {
 function membersOf(fields: Fields): Member[] {
   const members = new Map<string, Member>()
   for (const [key, value] of Object.entries(fields)) {
-    const found = isFragment(key, value) ? shapeOf(value.fields).members : [{key, shape: shapeOf(value)}]
+    const shape = shapeOf(value)
+    const found = isFragment(key) ? shape.members : [{key, shape}]
     for (const member of found) if (!members.has(member.key)) members.set(member.key, member)
   }
   return [...members.values()]
 }
 
-export function isFragment(key: string, value: Fields[string]): value is Fragment {
-  return key.startsWith('...')
-}
+export const isFragment = (key: string): boolean => key.startsWith('...')
 
 export function isList<Value>(value: Value): value is Extract<Value, readonly unknown[]> {
   return Array.isArray(value)

@@ -1,28 +1,27 @@
-import type {Fragment, Kind, Operation} from '#/api/Operation'
+import type {Kind, Operation} from '#/api/Operation'
 import {isFragment, isList} from '#/api/shapeOf'
 
-/** The operation as GraphQL text, followed by the fragments that it uses. */
+/**
+ * The operation as GraphQL text. What a fragment selects stands in its place: a fragment would have to name the type
+ * that it is of, and a server that calls it otherwise refuses the whole request.
+ */
 export function writeDocument(operation: Operation<unknown, never>): string {
-  const fragments = new Map<string, Fragment>()
-
-  const writeSelection = (kind: Kind): string => {
-    const fields = isList(kind) ? kind[0] : kind
-    if (typeof fields === 'string') return ''
-    const selections = Object.entries(fields).map(([key, value]) => {
-      if (!isFragment(key, value)) return key + writeSelection(value)
-      fragments.set(key, value)
-      return key
-    })
-    return ` {${selections.join(' ')}}`
-  }
-  const inBrackets = (text: string) => (text ? `(${text})` : '')
-
   const {kind, name, signature, root, reply} = operation
   const field = root + inBrackets(operation.arguments) + writeSelection(reply)
-  let text = `${kind} ${name}${inBrackets(signature)} {${field} __typename}`
-  // Writing one fragment may add others, which the loop then reaches too.
-  for (const [spread, {on, fields}] of fragments) {
-    text += `\nfragment ${spread.slice(3)} on ${on}${writeSelection(fields)}`
-  }
-  return text
+  return `${kind} ${name}${inBrackets(signature)} {${field} __typename}`
+}
+
+const inBrackets = (text: string): string => (text ? `(${text})` : '')
+
+function writeSelection(kind: Kind): string {
+  const selected = new Set(selectionsOf(kind))
+  return selected.size > 0 ? ` {${[...selected].join(' ')}}` : ''
+}
+
+function selectionsOf(kind: Kind): readonly string[] {
+  const fields = isList(kind) ? kind[0] : kind
+  if (typeof fields === 'string') return []
+  return Object.entries(fields).flatMap(([key, value]) =>
+    isFragment(key) ? selectionsOf(value) : key + writeSelection(value),
+  )
 }
