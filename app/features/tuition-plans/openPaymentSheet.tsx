@@ -196,7 +196,7 @@ interface PaymentDraft {
 
 const draftOf = (payment: TuitionPaymentInfo | undefined, today: string): PaymentDraft => ({
   amount: payment?.amount.toFixed(2) ?? '',
-  payment_method: payment?.payment_method ?? 'CASH',
+  payment_method: payment ? payment.payment_method : 'CASH',
   payment_date: payment?.payment_date.slice(0, 10) ?? today,
   due_date: payment?.due_date?.slice(0, 10) ?? '',
   receipt_number: payment?.receipt_number ?? '',

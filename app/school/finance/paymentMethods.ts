@@ -23,5 +23,5 @@ export const paymentMethods = {
 
 const unknown: PaymentMethodLook = {label: undefined, icon: questionIcon, color: 'mutedText'}
 
-export const paymentMethodStyle = (method: PaymentMethod): PaymentMethodLook =>
-  (paymentMethods as {readonly [method: string]: PaymentMethodLook})[method] ?? unknown
+export const paymentMethodStyle = (method: PaymentMethod | null): PaymentMethodLook =>
+  (paymentMethods as {readonly [method: string]: PaymentMethodLook})[method ?? ''] ?? unknown
