@@ -120,12 +120,11 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   const all = (Array.isArray(list) ? list : (list as ListPage<Loaded>).items) as readonly Loaded[]
   const items = isReady ? select(all) : []
   const more: LoadState | undefined = loads[`${part}.more`]
-  const isPaged = useHolderState(holder, () => holder.isPaged(part))
-  const isComplete = !isPaged || all.length >= (list as ListPage<Loaded>).total
+  const isComplete = !holder.isPaged(part) || all.length >= (list as ListPage<Loaded>).total
   const retryMore = () => void holder.loadMore(part, 2 * items.length < all.length)
   // The rows belong to the search before until the next answer is there.
   const outcome = status === 'failure' ? error : list
-  const purpose = [search, useHolderState(holder, () => holder.subjectOf(part))].join(' ')
+  const purpose = [search, holder.subjectOf(part)].join(' ')
   const [shown, setShown] = useState({outcome, purpose})
   if (shown.outcome !== outcome) setShown({outcome, purpose})
   const lookAt = (item: Item) => {
@@ -182,7 +181,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
         </>
       }
       empty={insteadOfRows()}
-      onSight={isPaged ? ([first]) => lookAt(first!) : undefined}
+      onSight={holder.isPaged(part) ? ([first]) => lookAt(first!) : undefined}
       onRefresh={reloadAll}
       onNearEnd={isMoreToCome && more?.status !== 'loading' ? retryMore : undefined}
     />

@@ -54,7 +54,7 @@ function AnnouncementRevisionTile({revision, isFirst}: AnnouncementRevisionTileP
   const {t, language} = useTexts()
   const colors = useColors()
   const {title, body, edited_at, editor} = revision
-  const name = editor ? fullNameOf(editor) : ''
+  const name = (editor && fullNameOf(editor)) || t('Unnamed')
   return (
     <SurfaceCard padding={space.medium}>
       <View style={stacked.tight}>

@@ -143,7 +143,7 @@ function TicketSeenByLine({ticket}: {ticket: ConversationSummary}) {
   const names = ticket.read_states.flatMap(({user, last_read_at}) => {
     if (!last_read_at || user?.id === userId) return []
     const date = parseIsoDate(last_read_at)
-    const name = isolatedName((user && fullNameOf(user)) || t('msg.staff.generic'))
+    const name = isolatedName((user && fullNameOf(user)) || t('msg.seen'))
     if (!date) return name
     const isToday = formatIsoDate(date) === today
     return `${name} (${isToday ? formatHourMinute(date) : formatDayAndMonthName(date, language)})`

@@ -42,7 +42,7 @@ export function UserFormScreen({
   const [errors, setErrors] = useState<FormErrors>({})
   const [isUploading, setIsUploading] = useState(false)
   const checkAndSave = async () => {
-    const problem = checkUserForm(form.fields, checkedAs)
+    const problem = checkUserForm(form.fields, {...checkedAs, changes: form.changes})
     setErrors(problem ? {[problem.field]: problem.text} : {})
     if (problem) return showAppSnackbar(problem.text, 'warning', undefined, problem.field !== 'userType')
     try {

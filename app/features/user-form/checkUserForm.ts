@@ -14,6 +14,8 @@ interface FormProblem {
 
 export interface CheckedAs {
   readonly isNew: boolean
+  /** Of somebody whom the school knows, what was changed: a number that they never had is not asked for now. */
+  readonly changes?: Partial<UserFormState> | undefined
   /** Undefined when they could not be had: the form is then sent without. */
   readonly feeTypes?: readonly TuitionTemplateInfo[] | undefined
 }
@@ -23,7 +25,10 @@ const isValidEmail = (text: string): boolean => /^[^@\s]+@[^@\s]+\.[^@\s]+$/.tes
 export const shortestPassword = 8
 
 /** The first thing that is missing or wrong, in the order in which the form is read; undefined when all is well. */
-export function checkUserForm(form: UserFormState, {isNew, feeTypes}: CheckedAs): FormProblem | undefined {
+export function checkUserForm(
+  form: UserFormState,
+  {isNew, changes, feeTypes}: CheckedAs,
+): FormProblem | undefined {
   if (!form.userType) return {field: 'userType', text: translate('Select user type')}
   for (const [field, label] of [
     ['first_name', 'First name'],
@@ -31,7 +36,8 @@ export function checkUserForm(form: UserFormState, {isNew, feeTypes}: CheckedAs)
   ] as const) {
     if (!form[field].trim()) return missing(field, label)
   }
-  if (form.userType !== 'STUDENT') return checkContact(form, isNew)
+  if (form.userType !== 'STUDENT')
+    return isNew || changes?.phone !== undefined ? checkContact(form, isNew) : undefined
   if (!isNew) return undefined
   for (const [index, draft] of form.parentDrafts.entries()) {
     const problem = checkParent(form, draft)

@@ -81,6 +81,14 @@ test.each<[string, UserFormState, string | undefined]>([
   expect(checkUserForm(filled, {isNew: true})?.field).toBe(field)
 })
 
+test.each([
+  ['another name', {last_name: 'النجار'}, undefined],
+  ['a wrong number', {phone: '0811'}, 'phone'],
+])('who has no phone number and gets %s', (_, changes, field) => {
+  const filled = form({phone: '', ...changes})
+  expect(checkUserForm(filled, {isNew: false, changes})?.field).toBe(field)
+})
+
 describe('the parents of a new student', () => {
   test('a father has one name, wherever it is typed', () => {
     let student = withParents(father)
