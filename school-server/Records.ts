@@ -13,6 +13,7 @@ export type Filter<T> = {readonly [Field in keyof T]?: T[Field] | null | undefin
 /** All records of one type in one school, in the order in which they were added. */
 export class Records<T> {
   private readonly byId = new Map<string, Stored<T>>()
+  private readonly removed = new Map<string, Stored<T>>()
   private readonly groups = new Map<keyof T, Map<unknown, Stored<T>[]>>()
 
   constructor(
@@ -31,6 +32,11 @@ export class Records<T> {
 
   find(id: string | null | undefined): Stored<T> | undefined {
     return id ? this.byId.get(id) : undefined
+  }
+
+  /** Also when it has been removed: what was done keeps who did it. */
+  findEver(id: string): Stored<T> | undefined {
+    return this.find(id) ?? this.removed.get(id)
   }
 
   get(id: string): Stored<T> {
@@ -89,13 +95,17 @@ export class Records<T> {
     const last = {...record}
     for (const field of Object.getOwnPropertyNames(this.shape.prototype) as (keyof T)[])
       last[field] = record[field]
-    this.byId.delete(record.id)
-    this.groups.clear()
+    this.takeOut(record)
     return last
   }
 
   removeWhere(filter: Filter<T>) {
-    for (const {id} of this.where(filter)) this.byId.delete(id)
+    for (const record of this.where(filter)) this.takeOut(record)
+  }
+
+  private takeOut(record: Stored<T>) {
+    this.byId.delete(record.id)
+    this.removed.set(record.id, record)
     this.groups.clear()
   }
 

@@ -1,4 +1,4 @@
-import {type Account, Accounts, type Session} from './Accounts'
+import {type Account, Accounts, accountOf, type Session} from './Accounts'
 import {Clock} from './Clock'
 import {EventStreams} from './EventStreams'
 import {Faults} from './Faults'
@@ -61,6 +61,18 @@ export class Service {
   deactivate(account: Account) {
     account.deactivated_at = this.clock.instant()
     for (const {id} of this.accounts.sessionsOf(account)) this.streams.end(id)
+  }
+
+  /** Somebody leaves a school. With the last one the account ends: another may have its phone number. */
+  removeUser(user: User) {
+    this.schoolOf(user).User.remove(user)
+    const account = accountOf(user)
+    if (!account) return
+    const [other] = this.usersOf(account)
+    if (account.activeUser === user) account.activeUser = other ?? null
+    if (other) return
+    Object.assign(account, {phone: null, email: null})
+    this.endSessions(this.accounts.sessionsOf(account))
   }
 
   /** Does what only parents, the clock or the school's office can do. */

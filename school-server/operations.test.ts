@@ -68,6 +68,7 @@ const ids: Record<string, string> = {
   TicketGet: school.Conversation.where({kind: 'TICKET'})[0]!.id,
   BusGet: school.Bus.all[0]!.id,
   BusTripGet: school.BusTrip.all[0]!.id,
+  BusTripGetNoStudents: school.BusTrip.all[0]!.id,
   GradeDeletePreview: student.grade_id!,
   SectionDeletePreview: student.section_id!,
   StudentRosterGet: school.StudentRoster.all[0]!.id,

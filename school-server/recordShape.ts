@@ -12,7 +12,8 @@ export type Computed = (record: never, school: School) => unknown
 
 /**
  * What a record of a schema type has from the start: its empty fields, and getters for all that is not stored.
- * Those are the computed fields and the records behind ids: `section.grade` for `section.grade_id`.
+ * Those are the computed fields and the records behind ids: `section.grade` for `section.grade_id`. One that is never
+ * empty finds its record also when that has been removed.
  */
 export function recordShape(type: GraphQLObjectType, computed: Record<string, Computed>, school: School) {
   const fields = type.getFields()
@@ -38,6 +39,8 @@ function linkedRecords(name: string, type: GraphQLOutputType, siblings: string[]
   const idField = [`${name}_id`, `${name}_user_id`].find(id => siblings.includes(id))
   const idsField = [`${one}_ids`, `${one}_user_ids`].find(ids => siblings.includes(ids))
   const linked = getNamedType(type).name as 'User'
+  if (idField && isNonNullType(type))
+    return (record: Record<string, string>, {[linked]: records}) => records.findEver(record[idField]!)
   if (idField)
     return (record: Record<string, string>, {[linked]: records}) => records.find(record[idField]) ?? null
   if (idsField)

@@ -129,13 +129,23 @@ const isTokenProblem = (error: GraphQLError) =>
 
 const mayBeMissing = ['AnnouncementGet', 'AnnouncementSeen', 'AnnouncementReplyList']
 
+const peopleWhoMayBeGone = [
+  'BusTrip.started_by',
+  'BusStudentTripEvent.student',
+  'TuitionPayment.recorded_by',
+] as const
+
+/** A field that the schema never leaves empty, though whom it names may have been deleted. */
+export type PersonWhoMayBeGone = (typeof peopleWhoMayBeGone)[number]
+
 /** Whether this refusal is part of the ordinary course of things although its code does not say so. */
 function isForeseen(error: GraphQLError, {operation, isAfterDeletion}: Occasion): boolean {
   const code = errorCodeOf(error)
   const message = textOf(error.message)
   const words = message.toLowerCase()
   if (code === 'NOT_FOUND') return isAfterDeletion || mayBeMissing.includes(operation)
-  if (code !== 'FORBIDDEN') return message.includes('non-nullable field BusTrip.started_by')
+  if (code !== 'FORBIDDEN')
+    return peopleWhoMayBeGone.some(person => message.includes(`non-nullable field ${person}`))
   return (
     (isAfterDeletion && words.includes('not found')) ||
     operation === 'AnnouncementAudiencePreview' ||

@@ -46,19 +46,19 @@ export const rules: Rules = {
   mutations: {
     studentDelete(call, {id}) {
       call.requirePermission('STUDENT_DELETE')
-      const {school} = call
+      const {school, service} = call
       const student = studentFor(call, id)
       const {user_id: student_user_id, user} = student
       const blockers = blockersOf(recordsOf(school, student_user_id))
       if (blockers[0]) throw new Refusal('CONFLICT', blockers[0].words, blockers)
 
-      for (const parent of parentsOf(school, student_user_id).leaving) school.User.remove(parent)
+      for (const parent of parentsOf(school, student_user_id).leaving) service.removeUser(parent)
       for (const plan of school.TuitionPlan.where({student_user_id})) {
         school.TuitionPayment.removeWhere({tuition_plan_id: plan.id})
       }
       for (const type of goWithStudent) school[type].removeWhere({student_user_id})
       const removed = school.StudentProfile.remove(student)
-      school.User.remove(user)
+      service.removeUser(user)
       return removed
     },
   },

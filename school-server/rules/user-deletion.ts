@@ -39,13 +39,11 @@ export const rules: Rules = {
   mutations: {
     schoolUserDelete(call, {id}) {
       call.requirePermission('USER_REMOVE')
-      const {school, service} = call
+      const {school} = call
       const user = school.User.get(id)
       const blocker = blockerOf(user)
       if (blocker) throw conflict(blocker.words)
       removeUser(school, user)
-      const account = accountOf(user)
-      if (account?.activeUser === user) account.activeUser = service.usersOf(account)[0] ?? null
       return true
     },
   },
@@ -63,7 +61,7 @@ function removeUser(school: School, user: User) {
   school.BusStaff.removeWhere({user_id: id})
   school.BusTemplateStaff.removeWhere({user_id: id})
   school.UserRole.removeWhere({user_id: id})
-  school.User.remove(user)
+  school.service.removeUser(user)
 }
 
 const ownerStays = {

@@ -65,7 +65,11 @@ function PaymentDetails({payment}: {payment: TuitionPaymentInfo}) {
       <InfoRow icon={calendarBlankIcon} label={t('Due Date')} value={payment.due_date?.slice(0, 10)} />
       <InfoRow icon={hashIcon} label={t('Receipt number')} value={payment.receipt_number} />
       <InfoRow icon={noteIcon} label={t('Notes')} value={payment.notes} />
-      <InfoRow icon={userIcon} label={t('payment.recordedBy')} value={fullNameOf(payment.recorded_by)} />
+      <InfoRow
+        icon={userIcon}
+        label={t('payment.recordedBy')}
+        value={payment.recorded_by && fullNameOf(payment.recorded_by)}
+      />
     </View>
   )
 }
@@ -92,7 +96,7 @@ function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
       formatAmount(one.amount, texts),
       isolatedText(one.payment_date.slice(0, 10)),
       one.receipt_number && `${t('Receipt number')}: ${isolatedText(one.receipt_number)}`,
-      fullNameOf(one.recorded_by),
+      one.recorded_by && fullNameOf(one.recorded_by),
     ],
   })
   const {fields: draft, change} = form

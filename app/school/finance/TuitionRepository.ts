@@ -1,11 +1,13 @@
 import type {PaymentStatus} from '#/api/types.generated'
 import * as operations from '#/school/finance/operations.generated'
-import type {TuitionPlanTotals, TuitionPlanWithPayments} from '#/school/finance/records'
+import type {TuitionPaymentInfo, TuitionPlanTotals, TuitionPlanWithPayments} from '#/school/finance/records'
 import {schoolSettings} from '#/school/school-settings/operations.generated'
+import {askWithoutName} from '#/session/askWithoutName'
 import {fetchAllPages, type PageRequest} from '#/session/fetchAllPages'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {newestFirst} from '#/session/newestFirst'
 import {service} from '#/shell/service'
+import type {ListPage} from '#/state/ListPage'
 
 export interface FeeTypesFilter {
   readonly academic_year_id?: string | undefined
@@ -78,11 +80,17 @@ export class TuitionRepository {
     const ofPlan = {filter: {tuition_plan_id: id}, order: newestFirst}
     const [plan, payments] = await Promise.all([
       this.api.runGraphQLQuery(operations.tuitionPlanGet, {id}),
-      fetchAllPages(page =>
-        this.api.runGraphQLQuery(operations.tuitionPaymentList, {input: {...ofPlan, ...page}}),
-      ),
+      fetchAllPages(page => this.#listPayments({...ofPlan, ...page})),
     ])
     return {...plan, payments}
+  }
+
+  #listPayments(input: operations.TuitionPaymentListInput) {
+    return askWithoutName<ListPage<TuitionPaymentInfo>>(
+      'TuitionPayment.recorded_by',
+      () => this.api.runGraphQLQuery(operations.tuitionPaymentList, {input}),
+      () => this.api.runGraphQLQuery(operations.tuitionPaymentListNoRecorder, {input}),
+    )
   }
 
   createTuitionPlan(input: operations.TuitionPlanCreateInput) {

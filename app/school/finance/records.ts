@@ -1,4 +1,5 @@
 import type {
+  TuitionPaymentDetailFields,
   TuitionPaymentFields,
   TuitionPlanFields,
   TuitionPlanInstallmentFields,
@@ -10,8 +11,9 @@ export type TuitionPlanInfo = TuitionPlanFields
 /** A part of a plan that is due by a day of its own. */
 export type InstallmentInfo = TuitionPlanInstallmentFields
 
-/** What a family has paid against a plan. */
-export type TuitionPaymentInfo = TuitionPaymentFields
+/** What a family has paid against a plan; who recorded it is not always known. */
+export type TuitionPaymentInfo = TuitionPaymentFields &
+  Partial<Pick<TuitionPaymentDetailFields, 'recorded_by'>>
 
 /** A plan with all that was paid against it, the newest first. */
 export interface TuitionPlanWithPayments extends TuitionPlanInfo {

@@ -3,12 +3,13 @@ import {BusRepository} from '#/school/transport/BusRepository'
 import {ApiException} from '#/session/AppException'
 import type {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 
-/** A school with one trip under way, whose server fails with this as soon as it is asked who started it. */
+/** A school with one trip, whose server fails with this as soon as it is asked who started it and who rode on it. */
 const schoolWhoseStarterFails = (serverMessage: string) =>
   new BusRepository({
     runGraphQLQuery: async ({name}: {name: string}) => {
-      if (name === 'BusTripListLive') throw new ApiException('Server error', {serverMessage})
-      return {items: [{id: 'trip'}], total: 1}
+      if (['BusTripListLive', 'BusTripGet'].includes(name))
+        throw new ApiException('Server error', {serverMessage})
+      return {id: 'trip', events: [], overspeed_events: [], items: [{id: 'trip'}], total: 1}
     },
   } as unknown as GraphQLApiEndpoint)
 
@@ -16,6 +17,13 @@ test('trips under way are listed and counted though nobody knows any more who st
   const buses = schoolWhoseStarterFails('Cannot return null for non-nullable field BusTrip.started_by.')
   expect(await buses.listLiveTrips()).toEqual([{id: 'trip'}])
   expect(await buses.countRunningTrips()).toBe(1)
+})
+
+test('a trip is told though a student who rode on it has been deleted', async () => {
+  const buses = schoolWhoseStarterFails(
+    'Cannot return null for non-nullable field BusStudentTripEvent.student.',
+  )
+  expect((await buses.getTrip('trip')).id).toBe('trip')
 })
 
 test('another failure is not taken for an unknown starter', async () => {

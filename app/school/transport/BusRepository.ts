@@ -9,7 +9,7 @@ import {
 } from '#/school/students/operations.generated'
 import * as operations from '#/school/transport/operations.generated'
 import type {BusTripStory, LiveTripRecord} from '#/school/transport/records'
-import {ApiException} from '#/session/AppException'
+import {askWithoutName} from '#/session/askWithoutName'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {newestFirst} from '#/session/newestFirst'
@@ -259,7 +259,11 @@ export class BusRepository {
 
   /** A trip with what happened on it, from its first event to its last. */
   async getTrip(id: string): Promise<BusTripStory> {
-    const trip = await this.api.runGraphQLQuery(operations.busTripGet, {id})
+    const trip = await askWithoutName<BusTripStory>(
+      'BusStudentTripEvent.student',
+      () => this.api.runGraphQLQuery(operations.busTripGet, {id}),
+      () => this.api.runGraphQLQuery(operations.busTripGetNoStudents, {id}),
+    )
     return {
       ...trip,
       events: inOrderOf(trip.events, ({occurred_at}) => occurred_at),
@@ -273,14 +277,12 @@ export class BusRepository {
     return fetchAllPages<LiveTripRecord>(page => this.#listRunningTrips({...page, filter}))
   }
 
-  async #listRunningTrips(input: operations.BusTripListInput): Promise<ListPage<LiveTripRecord>> {
-    try {
-      return await this.api.runGraphQLQuery(operations.busTripListLive, {input})
-    } catch (error) {
-      // A starter who is no longer known keeps the server from telling of any trip.
-      if (!(error instanceof ApiException && error.serverMessage?.includes('BusTrip.started_by'))) throw error
-      return this.api.runGraphQLQuery(operations.busTripListLiveNoStarter, {input})
-    }
+  #listRunningTrips(input: operations.BusTripListInput): Promise<ListPage<LiveTripRecord>> {
+    return askWithoutName<ListPage<LiveTripRecord>>(
+      'BusTrip.started_by',
+      () => this.api.runGraphQLQuery(operations.busTripListLive, {input}),
+      () => this.api.runGraphQLQuery(operations.busTripListLiveNoStarter, {input}),
+    )
   }
 
   /** The latest first. */

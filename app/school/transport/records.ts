@@ -8,6 +8,7 @@ import type {
   BusManifestItemFields,
   BusStudentFields,
   BusStudentTripEventDetailFields,
+  BusStudentTripEventFields,
   BusTripFields,
   BusTripOverspeedFields,
   BusTripTemplateFields,
@@ -25,9 +26,11 @@ export type BusTripRecord = BusTripFields
 /** A trip under way, with its bus; who started it is not always known. */
 export type LiveTripRecord = Omit<LiveBusTripFields, 'started_by'> &
   Partial<Pick<LiveBusTripFields, 'started_by'>>
+/** A student who has been deleted is not always known. */
+export type TripStudentEventRecord = BusStudentTripEventFields &
+  Partial<Pick<BusStudentTripEventDetailFields, 'student'>>
 /** A trip with all that happened on it. */
-export type BusTripStory = BusTripGet
-export type TripStudentEventRecord = BusStudentTripEventDetailFields
+export type BusTripStory = Omit<BusTripGet, 'events'> & {readonly events: readonly TripStudentEventRecord[]}
 export type TripOverspeedRecord = BusTripOverspeedFields
 /** One student of a running trip, and how he stands. */
 export type TripManifestEntry = BusManifestItemFields
