@@ -7,29 +7,19 @@ import {
   isNonNullType,
 } from 'graphql'
 import {afterAll, describe, expect, test} from 'vitest'
-import {Call} from './Call'
+import type {Call} from './Call'
 import type {Records} from './Records'
-import {loadRules} from './Rules'
 import {Refusal} from './refusals'
-import {Service} from './Service'
-import {fillSampleSchools} from './sample/fillSampleSchools'
 import {scopeRole} from './sample/roles'
+import {sampleCalls} from './sampleCalls'
 import {schema} from './schema'
 import type {PermissionAction, TeacherAssignment} from './schema.generated'
 import {seenStudentsOf, studentScopeOf} from './scope'
 import {seesPost} from './seesPost'
 
-const rules = await loadRules()
-const service = new Service(rules)
-fillSampleSchools(service, 1)
+const {service, school, rules, callOf, callWith} = await sampleCalls()
 afterAll(() => service.close())
-
-const device = {name: null, type: null}
-function callOf(phone: string) {
-  const session = service.accounts.startSession(service.accounts.withPhone(phone)!, device)
-  return new Call(service, session, 'en', device)
-}
-const {school, user: somebody} = callOf('0911000002')
+const {user: somebody} = callOf('0911000002')
 
 /** What an operation may be asked with, so that it finds the record which it wants to look at first. */
 function sampleOf(type: GraphQLInputType, name: string, answer: string): unknown {
@@ -87,7 +77,8 @@ for (const {name, run} of operations) {
 test('every operation asks for a permission, but for what concerns all of the staff or the caller alone', () => {
   const ofEverybody = [
     // The school as all of its staff know it.
-    ...['academicYearList', 'termList', 'gradeList', 'holidayList', 'schoolSettings', 'bannerList'],
+    ...['academicYearList', 'termList', 'gradeList', 'sectionList', 'holidayList'],
+    ...['schoolSettings', 'bannerList'],
     ...['schoolPeriodScheduleSuggestion', 'assessmentCategoryList', 'studentCustomFieldList'],
     ...['descriptiveScaleTemplateList', 'descriptiveScaleLevelList', 'parentHomeModuleList'],
     // What is written to somebody, and by somebody.
@@ -200,3 +191,55 @@ test('an announcement is read by those who look after whom it is for', () => {
   const news = {...sent, type: 'TRIP', target_scope: 'TRIP', target_trip_template_id: ride} as const
   expect(seesPost(callOf('0911000002'))(school.Announcement.add(news))).toBe(true)
 })
+
+test('what others write about single children is for whoever may know of it', () => {
+  const {user_id} = school.StudentProfile.all[0]!
+  const aboutOne = {title: 'x', target_scope: 'STUDENT', target_student_user_ids: [user_id]} as const
+  const waiting = {is_sent: false, approval_status: 'PENDING'} as const
+  const ids = [
+    school.Announcement.add({...aboutOne, type: 'BEHAVIOR', is_sent: true}).id,
+    school.Announcement.add({...aboutOne, type: 'NOTES_SKILLS', is_sent: true}).id,
+    school.Announcement.add({...aboutOne, type: 'BEHAVIOR', ...waiting}).id,
+  ]
+  const readBy = (...permissions: PermissionAction[]) => {
+    const call = callWith(permissions)
+    const idsIn = (name: string) => {
+      const {items} = rules.queries[name]!(call, {input: {limit: 500}}) as {items: readonly Listed[]}
+      return items.map(({id, announcement}) => id ?? announcement?.id)
+    }
+    const listed = [...idsIn('announcementSchoolList'), ...idsIn('announcementPendingList')]
+    const opens = (id: string) => {
+      try {
+        return rules.queries.announcementGet!(call, {id}) !== undefined
+      } catch {
+        return false
+      }
+    }
+    return ids.map(id => [listed.includes(id), opens(id)])
+  }
+  const [closed, open, byAddress] = [
+    [false, false],
+    [true, true],
+    [false, true],
+  ]
+  expect(readBy('ATTENDANCE_RECORD')).toEqual([closed, closed, closed])
+  expect(readBy('STUDENT_VIEW')).toEqual([closed, open, closed])
+  expect(readBy('BEHAVIOR_VIEW')).toEqual([open, closed, open])
+  // Whoever decides on announcements has to read them.
+  expect(readBy('NOTIFICATION_SEND')).toEqual([byAddress, byAddress, open])
+})
+
+test('whoever may not see fees takes a student in for the usual fee', () => {
+  const call = callWith(['STUDENT_CREATE'])
+  const {grade_id, total_amount} = school.TuitionTemplate.all.find(fee => fee.is_default && fee.grade_id)!
+  const enroll = (terms: object) =>
+    rules.mutations.studentEnroll!(call, {input: {first_name: 'نور', last_name: 'العلي', grade_id, ...terms}})
+  expect(() => enroll({tuition_selections: []})).toThrow('You may not do this')
+  expect(() => enroll({discount_amount: 1})).toThrow('You may not do this')
+  expect(enroll({})).toMatchObject({tuition_plan: {total_amount, discount_amount: 0, amount_paid: 0}})
+})
+
+interface Listed {
+  readonly id?: string
+  readonly announcement?: {readonly id: string}
+}

@@ -3,7 +3,7 @@ import {audienceOf} from './postAudience'
 import {forbidden, notFound} from './refusals'
 import type {Announcement} from './schema.generated'
 import {scopeOf} from './scope'
-import {seesPost} from './seesPost'
+import {mayKnowPost, seesPost} from './seesPost'
 
 const isSupervisor = ({user}: Call) => user.role === 'GENERAL_SUPERVISOR' || user.role === 'SUPERVISOR'
 
@@ -20,7 +20,8 @@ export function mayDecide(call: Call): (post: Announcement) => boolean {
 /** Supervisors also read what is not sent yet. For those who may not see a post, there is none. */
 export function postFor(call: Call, id: string) {
   const post = call.school.Announcement.get(id)
-  if (!seesPost(call)(post) && !isSupervisor(call)) throw notFound()
+  const isForSupervisor = isSupervisor(call) && (mayKnowPost(call)(post) || mayDecide(call)(post))
+  if (!isForSupervisor && !seesPost(call)(post)) throw notFound()
   return post
 }
 

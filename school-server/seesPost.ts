@@ -10,6 +10,14 @@ interface Place {
   readonly subject_id?: string
 }
 
+/** Tells which posts a role leaves open: what others write about single children is for whoever may know of it. */
+export function mayKnowPost({user, permissions}: Call): (post: Announcement) => boolean {
+  return ({sender_user_id, target_scope, type}) =>
+    target_scope !== 'STUDENT' ||
+    sender_user_id === user.id ||
+    permissions.has(type === 'BEHAVIOR' ? 'BEHAVIOR_VIEW' : 'STUDENT_VIEW')
+}
+
 /** Tells which posts the caller may read: their own, those to everybody, and those to whom they work with. */
 export function seesPost(call: Call): (post: Announcement) => boolean {
   const {school, user} = call
@@ -22,10 +30,11 @@ export function seesPost(call: Call): (post: Announcement) => boolean {
         (!section_id || assignment.section_id === section_id) &&
         (!subject_id || assignment.subject_id === subject_id),
     )
+  const mayKnow = mayKnowPost(call)
   const isTheirs = user.role === 'TEACHER' ? teaches : isInScope
   return post => {
     if (post.sender_user_id === user.id) return true
-    if (!post.is_sent) return false
+    if (!post.is_sent || !mayKnow(post)) return false
     if (user.role === 'GENERAL_SUPERVISOR') return true
     if (post.is_hidden) return false
     return post.target_scope === 'ALL' || (user.role !== 'DRIVER' && placesOf(school, post).some(isTheirs))

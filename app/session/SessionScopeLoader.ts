@@ -81,7 +81,10 @@ export class SessionScopeLoader {
     const roles = await fetchAllPages(page =>
       this.api.runGraphQLQuery(userRoleList, {input: {...page, filter}}),
     )
-    const permissions = [...new Set(roles.flatMap(({role}) => role?.permissions ?? []))]
+    const held = roles.flatMap(({role}) => role?.permissions ?? [])
+    // Whoever may change something may see it too.
+    const seen = held.map(key => key.replace(/_(CREATE|UPDATE|MANAGE)$/, '_VIEW'))
+    const permissions = [...new Set([...held, ...seen])]
     // The server may have said meanwhile that somebody else owns the school.
     const isSchoolOwner = this.session.state.user?.is_school_owner ?? false
     return {permissions, permissionsLoaded: true, isSchoolOwner}

@@ -7,21 +7,6 @@ import type {Grade, Section} from '../schema.generated'
 import {scopeOf} from '../scope'
 import {addUsualFee} from '../usualFee'
 
-/** Students, marks, attendance and who teaches what are looked at section by section. */
-const askingBySection = [
-  'STUDENT_VIEW',
-  'ATTENDANCE_VIEW',
-  'ATTENDANCE_RECORD',
-  'MARK_VIEW',
-  'TEACHING_ASSIGNMENT_MANAGE',
-  'GRADE_CREATE',
-  'GRADE_UPDATE',
-  'BUS_VIEW',
-  'SCHEDULE_VIEW',
-  'REPORT_CARD_VIEW',
-  'SCHOOL_SETTINGS',
-] as const
-
 export const rules: Rules = {
   computed: {
     Section: {
@@ -64,7 +49,6 @@ export const rules: Rules = {
     },
 
     sectionList(call, {input}) {
-      call.requirePermission('SECTION_VIEW', ...askingBySection)
       const isInScope = scopeOf(call)
       const sections = call.school.Section.where(input.filter)
       return page(
@@ -134,7 +118,6 @@ export const rules: Rules = {
       const blockers = gradeBlockers(linkedToGrade(school, grade))
       if (blockers[0]) throw new Refusal('CONFLICT', blockers[0].words, blockers)
       school.TuitionTemplate.removeWhere({grade_id: id})
-      school.UserRole.removeWhere({grade_id: id})
       school.StudentRoster.removeWhere({grade_id: id})
       return school.Grade.remove(grade)
     },
@@ -177,7 +160,6 @@ export const rules: Rules = {
         throw conflict(hasStudents.words, hasStudents.code)
       school.TeacherAssignment.removeWhere({section_id: id})
       school.ScheduleSlot.removeWhere({section_id: id})
-      school.UserRole.removeWhere({section_id: id})
       school.StudentRoster.removeWhere({section_id: id})
       return school.Section.remove(section)
     },
@@ -259,9 +241,10 @@ const hasStudents = {
 const sectionsBeside = (school: School, {id, grade_id, academic_year_id}: Section) =>
   school.Section.where({grade_id, academic_year_id}).filter(section => section.id !== id)
 
+/** Whoever was in charge of the students alone goes with them. */
 function moveEverything(school: School, from: Section, to: Section) {
-  const {StudentProfile, StudentEnroll, Attendance, Assessment} = school
-  for (const records of [StudentProfile, StudentEnroll, Attendance, Assessment] as const) {
+  const {StudentProfile, StudentEnroll, Attendance, Assessment, UserRole} = school
+  for (const records of [StudentProfile, StudentEnroll, Attendance, Assessment, UserRole] as const) {
     for (const record of records.where({section_id: from.id}))
       records.change(record as never, {section_id: to.id})
   }

@@ -18,7 +18,7 @@ import type {School} from '../School'
 import type {Service} from '../Service'
 import {addPosts} from '../sample/posts'
 import type {Announcement} from '../schema.generated'
-import {seesPost} from '../seesPost'
+import {mayKnowPost, seesPost} from '../seesPost'
 import {sendPost} from '../sendPost'
 
 export const rules: Rules = {
@@ -53,9 +53,14 @@ export const rules: Rules = {
     announcementPendingList(call, {input}) {
       const {school, user} = call
       if (user.role === 'TEACHER' || user.role === 'DRIVER') throw forbidden()
-      const pending = school.Announcement.where({approval_status: 'PENDING'})
-      const {items, total} = page(pending, input, newestFirst)
       const decides = mayDecide(call)
+      const mayKnow = mayKnowPost(call)
+      const pending = school.Announcement.where({approval_status: 'PENDING'})
+      const {items, total} = page(
+        pending.filter(post => mayKnow(post) || decides(post)),
+        input,
+        newestFirst,
+      )
       return {items: items.map(post => ({announcement: post, viewer_can_approve: decides(post)})), total}
     },
   },

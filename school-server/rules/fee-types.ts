@@ -17,7 +17,7 @@ export const rules: Rules = {
 
   queries: {
     tuitionTemplateList(call, {input}) {
-      call.requirePermission('TUITION_VIEW', 'STUDENT_CREATE')
+      call.requirePermission('TUITION_VIEW')
       return page(call.school.TuitionTemplate.where(input?.filter), input)
     },
 

@@ -8,7 +8,7 @@ import {postsAbout} from '../postsAbout'
 import type {Rules} from '../Rules'
 import {studentFor, studentScopeOf} from '../scope'
 
-/** Who marks students, takes fees from them or gives them a place on a bus has to choose among them. */
+/** Whoever marks students, takes fees from them, gives them a place on a bus or writes to them has to choose among them. */
 const choosingStudents = [
   'ATTENDANCE_RECORD',
   'MARK_CREATE',
@@ -16,6 +16,8 @@ const choosingStudents = [
   'TUITION_MANAGE',
   'BUS_STUDENT_ASSIGN',
   'BUS_MANAGE',
+  'NOTIFICATION_SEND',
+  'MESSAGE_SEND',
 ] as const
 
 export const rules: Rules = {
@@ -70,6 +72,8 @@ export const rules: Rules = {
 
     studentEnroll(call, {input}) {
       call.requirePermission('STUDENT_CREATE')
+      // Whoever may not see fees takes students in for what is usual.
+      if (input.tuition_selections || input.discount_amount) call.requirePermission('TUITION_VIEW')
       return enrollStudent(call, input)
     },
   },

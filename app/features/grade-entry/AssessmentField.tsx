@@ -71,7 +71,7 @@ export function AssessmentField({subjectId, options, selected, mayAdd, onChange}
     return (
       <EmptyStateView
         message={t('No descriptive scale templates')}
-        actionLabel={t('Descriptive Scales')}
+        actionLabel={mayAdd ? t('Descriptive Scales') : undefined}
         onAction={() => void service(Router).push('/supervisor/descriptive-scales')}
       />
     )

@@ -23,7 +23,7 @@ import {eyeIcon} from '#/icons/eyeIcon'
 import {usersIcon} from '#/icons/usersIcon'
 import {PeriodPicker} from '#/school/academic/PeriodPicker'
 import {useSectionLabels} from '#/school/academic/useSectionLabels'
-import {permissionCodesIn} from '#/session/permissions'
+import {hasPermission, permissionCodesIn} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
@@ -92,16 +92,13 @@ function WhatIsMarked({entry, subjectId, isOthers}: WhatIsMarkedProps) {
   const colors = useColors()
   const {subject, termId, session} = useHolderState(useHolder(GradeEntryBloc))
   const {lists, options, selected, series, register} = entry
+  const mayAdd = hasPermission(useSession(), 'ASSESSMENT_CREATE') && !isOthers
   const terms = new Set(subject?.terms.map(({id}) => id))
   return (
     <>
       {terms.size > 1 ? <PeriodPicker value={termId} onChange={entry.selectTerm} allowedIds={terms} /> : null}
       {lists.status === 'success' ? (
-        <AssessmentField
-          {...{subjectId, options, selected}}
-          mayAdd={!isOthers}
-          onChange={entry.selectMarked}
-        />
+        <AssessmentField {...{subjectId, options, selected, mayAdd}} onChange={entry.selectMarked} />
       ) : (
         <SkeletonBox height={56} />
       )}

@@ -1,6 +1,7 @@
 import {useState} from 'react'
 import type {Role} from '#/api/types.generated'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {schoolToday} from '#/components/format/dates'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
@@ -30,16 +31,18 @@ import {NoYearView} from '#/school/academic/NoYearView'
 import {useLacksYear} from '#/school/academic/useLacksYear'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {RolesBloc} from '#/school/users/RolesBloc'
+import {fullNameOf} from '#/session/fullNameOf'
 import {hasPermission} from '#/session/permissions'
 import type {SessionState} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
 /** Adds somebody to the school: a child, a parent, or one of the staff. */
 export function AddUserScreen({extra}: ScreenProps<UserFormExtra | undefined>) {
   const texts = useTexts()
+  const page = usePage()
   const session = useSession()
   // A reload forgets who was to be added.
   const [given] = useState(() => userFormArgumentsIn(extra ?? unsavedPlaces(newPersonForms)[0]))
@@ -53,11 +56,17 @@ export function AddUserScreen({extra}: ScreenProps<UserFormExtra | undefined>) {
   const {userType} = form.fields
   const isStudent = userType === 'STUDENT'
   const lacksYear = useLacksYear()
+  const askForHead = () =>
+    showConfirmDialog(page, {
+      title: texts.t('user.head.ask', {name: fullNameOf(form.fields)}),
+      message: texts.t('user.head.may'),
+    })
   return (
     <UserFormScreen
       form={form}
       title={texts.t('Create User') + (userType ? ` (${userRoleLabel(userType, texts)})` : '')}
       checkedAs={{isNew: true, feeTypes}}
+      askFirst={userType === 'GENERAL_SUPERVISOR' ? askForHead : undefined}
       save={() => (isStudent ? addStudent(form) : addUser(form))}
       isReady={!isStudent || !lacksYear}
       header={
@@ -110,13 +119,13 @@ function SectionsOfType() {
 function NewStudentSections() {
   const students = useHolder(StudentsBloc)
   const choices = useHolder(StudentFormCubit)
+  const maySetFees = hasPermission(useSession(), 'TUITION_VIEW')
   useLoadingOverlay(useHolderState(students, ({saving}) => saving))
-  useLoad(() => choices.loadFeeTypes())
   useLoad(() => choices.loadCustomFields())
   return (
     <>
       <RegistrationSection />
-      <FeesSection />
+      {maySetFees ? <FeesSection /> : null}
       <ParentsSection />
       <PersonalSection />
       <HealthSection />

@@ -38,7 +38,7 @@ import {withOpacity} from '#/shell/theme/contrast'
 import {beside, columns, stacked, wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
-import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
+import {type PageScope, useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
 /** What a new student will pay. A school without fees has no such section. */
@@ -50,6 +50,7 @@ export function FeesSection() {
   const choices = useHolder(StudentFormCubit)
   const {feeTypes} = useHolderState(choices)
   const {status, error, reload} = useLoads(choices, 'feeTypes')
+  useLoad(() => choices.loadFeeTypes())
   const addable = addableFees(form, feeTypes, isSubjectBasedSchool(useSession()))
   const reasonToOpen = useErrorsAt('fees')
   if (feeTypes.length === 0) {

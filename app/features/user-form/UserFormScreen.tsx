@@ -17,6 +17,8 @@ interface UserFormScreenProps {
   title: string
   storedPhotoId?: string | undefined
   checkedAs: CheckedAs
+  /** Nothing is saved when it answers false. */
+  askFirst?: (() => Promise<boolean>) | undefined
   save: () => Promise<unknown>
   /** False while something is missing without which nothing can be saved. */
   isReady?: boolean
@@ -32,6 +34,7 @@ export function UserFormScreen({
   title,
   storedPhotoId,
   checkedAs,
+  askFirst,
   save,
   isReady = true,
   header,
@@ -45,6 +48,7 @@ export function UserFormScreen({
     const problem = checkUserForm(form.fields, {...checkedAs, changes: form.changes})
     setErrors(problem ? {[problem.field]: problem.text} : {})
     if (problem) return showAppSnackbar(problem.text, 'warning', undefined, problem.field !== 'userType')
+    if (askFirst && !(await askFirst())) return
     try {
       await save()
     } catch (error) {

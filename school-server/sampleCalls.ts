@@ -1,0 +1,29 @@
+import {Call} from './Call'
+import {loadRules} from './Rules'
+import {Service} from './Service'
+import {fillSampleSchools} from './sample/fillSampleSchools'
+import {addUser} from './sample/people'
+import type {PermissionAction, Role} from './schema.generated'
+
+const device = {name: null, type: null}
+
+/** A sample school whose rules tests ask without a network. */
+export async function sampleCalls() {
+  const rules = await loadRules()
+  const service = new Service(rules)
+  fillSampleSchools(service, 1)
+  const callOf = (phone: string) => {
+    const session = service.accounts.startSession(service.accounts.withPhone(phone)!, device)
+    return new Call(service, session, 'en', device)
+  }
+  const {school} = callOf('0911000001')
+  let people = 0
+  /** Somebody new, whose only role allows this and nothing else. */
+  const callWith = (permissions: readonly PermissionAction[], role: Role = 'SUPERVISOR') => {
+    const phone = `09550000${10 + people++}`
+    const {name} = school.SchoolRole.add({name: `Role of ${phone}`, permissions, is_school_wide: true})
+    addUser(school, {role, first_name: phone}, service.accounts.add({phone}), name)
+    return callOf(phone)
+  }
+  return {service, school, rules, callOf, callWith}
+}
