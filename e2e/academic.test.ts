@@ -223,6 +223,14 @@ test('another term becomes the current one; only a term that nothing hangs on ca
   }
   await expect(removals).toHaveCount(6)
   await choices.last().click()
+  // Another year would be without students and lessons.
+  const sheet = page.getByRole('dialog')
+  await button(sheet, /^الانتقال إلى عام جديد/).click()
+  await expect(page.getByText('سيتخرجون')).toBeVisible()
+  await page.goBack()
+  await choices.last().click()
+  await button(sheet, /^تعيينه فصلاً حالياً/).click()
+  await expect(sheet).toBeHidden()
   await expect(choices).toHaveCount(5)
   await expect(current).toHaveCount(1)
   await remove(5)

@@ -12,6 +12,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {PeriodDates} from '#/features/academic/PeriodDates'
+import {showYearChange} from '#/features/academic/showYearChange'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {trashIcon} from '#/icons/trashIcon'
@@ -75,12 +76,19 @@ function TermCard({term}: {term: TermInfo}) {
   const structure = useHolder(AcademicStructureBloc)
   const name = useRowName()
   const isCurrent = term.is_current
-  const year = useHolderState(structure, ({years}) => years.find(({id}) => id === term.academic_year_id))
+  const {years} = useHolderState(structure)
+  const year = years.find(({id}) => id === term.academic_year_id)
+
+  async function setCurrent() {
+    const present = years.find(one => one.is_current)
+    if (!year || !present || year === present || (await showYearChange(page, present, year)))
+      structure.setCurrentTerm(term.id)
+  }
 
   async function remove() {
     const isSure = await confirmDeletion(page, {
       subject: name,
-      message: t('Are you sure you want to delete this term?'),
+      message: [t('Are you sure you want to delete this term?'), t('term.delete.lasting')].join('\n'),
     })
     if (isSure) structure.deleteTerm(term.id)
   }
@@ -108,11 +116,7 @@ function TermCard({term}: {term: TermInfo}) {
       <PeriodDates period={term} />
       <View style={{flexDirection: 'row', justifyContent: 'flex-end', marginBottom: -space.small}}>
         {isCurrent ? null : (
-          <IconButton
-            icon={checkCircleIcon}
-            label={t('Set Current')}
-            onPress={() => structure.setCurrentTerm(term.id)}
-          />
+          <IconButton icon={checkCircleIcon} label={t('Set Current')} onPress={setCurrent} />
         )}
         <IconButton icon={trashIcon} label={t('Delete Term')} color={colors.error} onPress={remove} />
       </View>

@@ -1,0 +1,46 @@
+import {openSheet} from '#/components/floating/openSheet'
+import {PickerSheet} from '#/components/PickerSheet'
+import {arrowsClockwiseIcon} from '#/icons/arrowsClockwiseIcon'
+import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
+import type {AcademicYearInfo} from '#/school/academic/records'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
+import type {PageScope} from '#/state/useHolder'
+
+/**
+ * Tells what it means when the school goes into another year, and leads to where its students come along; true when it
+ * shall go without them.
+ */
+export async function showYearChange(
+  page: PageScope,
+  present: AcademicYearInfo,
+  other: AcademicYearInfo,
+): Promise<boolean> {
+  const rollOver = (close: () => void) => ({
+    key: 'rollover',
+    label: translate('Academic Year Rollover'),
+    detail: translate('term.otherYear.rollover'),
+    icon: arrowsClockwiseIcon,
+    onPick() {
+      close()
+      void service(Router).push('/supervisor/academic-config/rollover', present)
+    },
+  })
+  const isGoing = await openSheet<true>(page, close => (
+    <PickerSheet
+      title={translate('term.otherYear', {year: other.name})}
+      icon={calendarDotsIcon}
+      options={[
+        ...(other.start_date > present.start_date ? [rollOver(() => close())] : []),
+        {
+          key: 'only',
+          label: translate('Set Current'),
+          detail: translate('term.otherYear.only', {year: present.name}),
+          onPick: () => close(true),
+        },
+      ]}
+    />
+  ))
+  return isGoing === true
+}
