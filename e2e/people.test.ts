@@ -196,6 +196,8 @@ test('a new supervisor does the one task of the role, in the grade that is their
     await expect(inSheet(page, /وائل الدرويش.*موقوف/)).toBeVisible()
     await page.getByRole('dialog').getByRole('searchbox').fill('سامي الأسعد')
     await inSheet(page, /سامي الأسعد/).click()
+    await expect(page.getByText('لن تبقى لدى سامي الأسعد إلا صلاحيات هذا الدور.')).toBeVisible()
+    await inSheet(page, 'إعطاء الدور').click()
     await expect(page.getByText('لدى سامي الأسعد الآن دور «مراقب الصف الثاني»')).toBeVisible()
   })
 
@@ -232,6 +234,40 @@ test('a new supervisor does the one task of the role, in the grade that is their
   })
   expect(errors).toEqual([])
   await own.close()
+})
+
+test('nobody gets all rights by mistake for good', async ({page, signIn}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/staff-tab')
+  await button(page, 'إضافة إلى الكادر').click()
+  await page.getByLabel('الاسم', {exact: true}).fill('سلمى')
+  await page.getByLabel('الكنية', {exact: true}).fill('الأسعد')
+  await page.getByLabel('رقم الهاتف').fill('0933445566')
+  await button(page, 'حفظ').click()
+  await expect(page.getByText('هل تريد إضافة سلمى الأسعد بدور «مشرف عام»؟')).toBeVisible()
+  await inSheet(page, 'إلغاء').click()
+  await page.getByRole('radio', {name: 'معلّم'}).click()
+  await button(page, 'حفظ').click()
+  await expect(page.getByRole('heading', {name: 'الكادر'})).toBeVisible()
+
+  await page.goto('/supervisor/roles')
+  await button(page, 'إعطاء الدور: مشرف عام').click()
+  const sheet = page.getByRole('dialog')
+  await button(sheet, 'معلّم').click()
+  await sheet.getByRole('searchbox').fill('سلمى الأسعد')
+  await inSheet(page, /سلمى الأسعد/).click()
+  await expect(page.getByText('هل تريد إعطاء سلمى الأسعد دور «مشرف عام»؟')).toBeVisible()
+  await inSheet(page, 'إعطاء الدور').click()
+  await expect(page.getByText('لدى سلمى الأسعد الآن دور «مشرف عام»')).toBeVisible()
+
+  await page.goto('/supervisor/staff-tab')
+  await page.getByRole('searchbox').fill('سلمى الأسعد')
+  await button(page, /^سلمى الأسعد/).click()
+  const removals = page.getByRole('button', {name: /^إزالة الدور/})
+  await expect(removals).toHaveAccessibleName('إزالة الدور: مشرف عام')
+  await removals.click()
+  await inSheet(page, 'تأكيد').click()
+  await expect(removals).toHaveCount(0)
 })
 
 test('whoever is added without the rest of what was entered is not taken for somebody who is missing', async ({
@@ -411,10 +447,16 @@ test('what a supervisor is writing outlasts the moment between an old role and a
     {input: {filter: {userId: user_id}}},
   )
   const [{id, role}] = userRoleList.items
+  const give = (role_id: string) =>
+    head.ask('mutation ($input: UserRoleAssignInput!) {userRoleAssign(input: $input) {id}}', {
+      input: {user_id, role_id},
+    })
+  const {roleCreate} = await head.ask(
+    'mutation {roleCreate(input: {name: "المعرض", permissions: [GALLERY_VIEW]}) {id}}',
+  )
+  await give(roleCreate.id)
   await head.ask('mutation ($id: ID!) {userRoleRemove(id: $id) {id}}', {id})
   await expect(notes).toBeHidden()
-  await head.ask('mutation ($input: UserRoleAssignInput!) {userRoleAssign(input: $input) {id}}', {
-    input: {user_id, role_id: role.id},
-  })
+  await give(role.id)
   await expect(notes).toHaveValue('أحضروا تقريراً')
 })

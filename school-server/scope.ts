@@ -13,11 +13,17 @@ interface Place {
   readonly section_id?: string | null
 }
 
-/** Tells what the caller may see: the whole school, or for some supervisors only their grades and sections. */
-export function scopeOf({school, user}: Pick<Call, 'school' | 'user'>): (place: Place) => boolean {
-  const ties = school.UserRole.where({user_id: user.id}).filter(
+type Caller = Pick<Call, 'school' | 'user'>
+
+/** The grades and sections to which some supervisors are limited. */
+export const tiesOf = ({school, user}: Caller) =>
+  school.UserRole.where({user_id: user.id}).filter(
     ({role, grade_id, section_id}) => role?.name === scopeRole && (grade_id || section_id),
   )
+
+/** Tells what the caller may see: the whole school, or for some supervisors only their grades and sections. */
+export function scopeOf(caller: Caller): (place: Place) => boolean {
+  const ties = tiesOf(caller)
   if (ties.length === 0) return () => true
   return ({grade_id, section_id}) =>
     ties.some(tie => (tie.section_id ? tie.section_id === section_id : tie.grade_id === grade_id))

@@ -1,10 +1,10 @@
 import {enroll, sectionIn} from '../classes'
 import {newestFirst, page} from '../lists'
 import type {Rules} from '../Rules'
-import {conflict, invalid} from '../refusals'
+import {conflict, forbidden, invalid} from '../refusals'
 import type {School} from '../School'
 import type {StudentEnroll, StudentEnrollmentUpdateInput} from '../schema.generated'
-import {seenStudentsOf, studentOfUser} from '../scope'
+import {scopeOf, seenStudentsOf, studentOfUser} from '../scope'
 
 export const rules: Rules = {
   perViewer: {
@@ -58,6 +58,8 @@ export const rules: Rules = {
       const enrollment = school.StudentEnroll.get(id)
       const {student_user_id, mode, academic_year_id, tuition_plan} = enrollment
       const student = studentOfUser(call, student_user_id)
+      // Whoever looks after a part of the school would not find the student again.
+      if (mode === 'GRADE' && !scopeOf(call)({})) throw forbidden(leavesScope)
       if (remove_fee && tuition_plan) {
         if (tuition_plan.amount_paid > 0) throw conflict(paidAlready)
         school.TuitionPlan.remove(tuition_plan)
@@ -101,6 +103,10 @@ function settle(school: School, enrollment: StudentEnroll): StudentEnroll {
   )
 }
 
+const leavesScope = {
+  ar: 'إزالة الطالب من صفه من عمل إدارة المدرسة. يمكنك نقله إلى شعبة أخرى من مسؤوليتك.',
+  en: 'Only the school’s office takes students out of their grade. You can move them to another section of yours.',
+}
 const enrolledAlready = {ar: 'الطالب مسجّل من قبل', en: 'The student is enrolled already'}
 const otherGrade = {ar: 'الشعبة ليست من هذا الصف', en: 'The section belongs to another grade'}
 const paidAlready = {

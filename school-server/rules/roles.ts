@@ -2,10 +2,10 @@ import type {Call} from '../Call'
 import {by, page} from '../lists'
 import {notifyAnew} from '../notify'
 import type {Rules} from '../Rules'
-import {conflict, filled, filledIfGiven, invalid} from '../refusals'
+import {conflict, filled, filledIfGiven, forbidden, invalid} from '../refusals'
 import type {School} from '../School'
-import {roleNames} from '../sample/roles'
-import type {SchoolRole, User} from '../schema.generated'
+import {roleNames, scopeRole} from '../sample/roles'
+import type {PermissionAction, SchoolRole, User} from '../schema.generated'
 
 export const rules: Rules = {
   queries: {
@@ -36,14 +36,18 @@ export const rules: Rules = {
       const role = ownRole(SchoolRole.get(input.id))
       const name = filledIfGiven('name', input.name)
       if (name) checkName(call.school, name, role)
+      const isOwn = call.school.UserRole.count({user_id: call.user.id, role_id: role.id}) > 0
+      if (isOwn) requireAll(call, input.permissions ?? [])
       return SchoolRole.change(role, {...input, name})
     },
 
     roleDelete(call, {id}) {
       call.requirePermission('ROLE_MANAGE')
-      const {SchoolRole, UserRole} = call.school
+      const {SchoolRole, User, UserRole} = call.school
       const role = ownRole(SchoolRole.get(id))
+      const holders = User.these(UserRole.where({role_id: id}).map(({user_id}) => user_id))
       UserRole.removeWhere({role_id: id})
+      for (const user of holders) giveUsualRole(call.school, user)
       return SchoolRole.remove(role)
     },
 
@@ -54,6 +58,7 @@ export const rules: Rules = {
       const {user_id, role_id, grade_id, section_id} = input
       const user = school.User.get(user_id)
       const role = school.SchoolRole.get(role_id)
+      if (user === call.user || role.name === roleNames.GENERAL_SUPERVISOR) requireAll(call, role.permissions)
       if (grade_id) school.Grade.get(grade_id)
       if (section_id) school.Section.get(section_id)
       const place = {grade_id: grade_id ?? null, section_id: section_id ?? null}
@@ -67,12 +72,13 @@ export const rules: Rules = {
     },
 
     userRoleRemove(call, {id}) {
-      call.requirePermission('USER_ROLE_ASSIGN')
+      call.requirePermission('USER_ROLE_ASSIGN', 'ROLE_MANAGE')
       const {User, UserRole} = call.school
       const held = UserRole.get(id)
       const user = User.get(held.user_id)
       if (user.is_school_owner) throw conflict(ownerKeeps)
       const removed = UserRole.remove(held)
+      giveUsualRole(call.school, user)
       tellOf(call, user, 'account.role_removed')
       return removed
     },
@@ -92,12 +98,27 @@ const roleNews = {
   },
 }
 
-/** A role that the school has made for somebody says all that this person may do. Its owner may do everything. */
+/** Nobody gives themselves more than they hold, and nobody but a general supervisor makes another. */
+function requireAll({permissions}: Call, given: readonly PermissionAction[]) {
+  if (!given.every(permission => permissions.has(permission))) throw forbidden(moreThanOwn)
+}
+
+/**
+ * A role that the school has made for a supervisor says all that this person may do. Teachers and drivers keep what
+ * their work takes, and the school's owner may do everything.
+ */
 function takeUsualRole(school: School, {id, role, is_school_owner}: User) {
-  if (is_school_owner) return
+  if (is_school_owner || role === 'TEACHER' || role === 'DRIVER') return
   for (const held of school.UserRole.where({user_id: id})) {
     if (held.role?.is_system && held.role.name === roleNames[role]) school.UserRole.remove(held)
   }
+}
+
+/** Whoever has lost the last role gets back the one that comes with their work. A grade or section alone is none. */
+function giveUsualRole({SchoolRole, UserRole}: School, {id, role}: User) {
+  if (UserRole.where({user_id: id}).some(held => held.role?.name !== scopeRole)) return
+  const usual = SchoolRole.all.find(({name}) => name === roleNames[role])
+  if (usual) UserRole.add({user_id: id, role_id: usual.id, inherit: true})
 }
 
 function ownRole<Role extends SchoolRole>(role: Role): Role {
@@ -111,5 +132,9 @@ function checkName({SchoolRole}: School, name: string, own?: SchoolRole) {
 
 const nameTaken = {ar: 'يوجد دور بهذا الاسم', en: 'There is a role with this name already'}
 const heldAlready = {ar: 'لهذا المستخدم هذا الدور من قبل', en: 'This user has this role already'}
+const moreThanOwn = {
+  ar: 'لا يمكنك إعطاء صلاحيات ليست لديك.',
+  en: 'You cannot give permissions that you do not have yourself.',
+}
 const ownerKeeps = {ar: 'يحتفظ مالك المدرسة بأدواره', en: 'The school’s owner keeps all roles'}
 const systemRoleStays = {ar: 'لا يمكن تغيير أدوار النظام', en: 'Roles of the system cannot be changed'}

@@ -37,6 +37,7 @@ export const rules: Rules = {
       const [firstTerm] = [...school.Term.where({academic_year_id: to.id})].sort(by('start_date'))
       makeCurrent(school, to.id, firstTerm?.id)
       moveStudentsUp(school, from, to)
+      moveSupervisorsAlong(school, from, to)
       for (const grade of school.Grade.all) {
         if (school.TuitionTemplate.count({grade_id: grade.id, academic_year_id: to.id}) === 0)
           addUsualFee(school, grade)
@@ -137,6 +138,17 @@ function moveStudentsUp(school: School, from: AcademicYear, to: AcademicYear) {
       planned.section_id ?? (hasSection ? sectionAfter(school, before.section_id, grade_id, to) : null)
     enroll(school, user_id, {grade_id, section_id}, to.id)
     keepOnBus(school, user_id, from, to)
+  }
+}
+
+/** Whoever is in charge of a section stays with its students. */
+function moveSupervisorsAlong(school: School, from: AcademicYear, to: AcademicYear) {
+  const nextGrades = new Map(progression(school).map(([grade, next]) => [grade.id, next]))
+  for (const section of school.Section.where({academic_year_id: from.id})) {
+    const grade = nextGrades.get(section.grade_id)
+    const section_id = grade && sectionAfter(school, section.id, grade.id, to)
+    for (const tie of school.UserRole.where({section_id: section.id}))
+      school.UserRole.change(tie, {section_id})
   }
 }
 

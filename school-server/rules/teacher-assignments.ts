@@ -1,6 +1,7 @@
 import {page} from '../lists'
 import type {Rules} from '../Rules'
-import {invalid} from '../refusals'
+import {invalid, notFound} from '../refusals'
+import {scopeOf} from '../scope'
 
 export const rules: Rules = {
   queries: {
@@ -24,6 +25,8 @@ export const rules: Rules = {
         throw invalid('subject_ids', otherGrade)
 
       const before = TeacherAssignment.where(place)
+      const isAdding = subject_ids.some(id => !before.some(({subject_id}) => subject_id === id))
+      if (isAdding && !scopeOf(call)({grade_id: section.grade_id, section_id: section.id})) throw notFound()
       for (const assignment of before) {
         if (!subject_ids.includes(assignment.subject_id)) TeacherAssignment.remove(assignment)
       }

@@ -6,7 +6,7 @@ import type {Rules} from '../Rules'
 import {filled, filledIfGiven, forbidden, invalid, notFound} from '../refusals'
 import {addUser} from '../sample/people'
 import type {Role, User} from '../schema.generated'
-import {seenStudentsOf, studentFor} from '../scope'
+import {seenStudentsOf, studentFor, tiesOf} from '../scope'
 import {matchesSearch} from '../text'
 
 export const rules: Rules = {
@@ -46,7 +46,15 @@ export const rules: Rules = {
       if (role === 'GENERAL_SUPERVISOR' && !call.user.is_school_owner) throw forbidden()
       const name = {first_name: filled('first_name', first_name), last_name: last_name?.trim() ?? ''}
       const addAccount = accountFrom(call, {phone: filled('phone', phone), email, password})
-      return addUser(call.school, {role, ...name, avatar_file_id: avatar_file_id ?? null}, addAccount())
+      const added = addUser(
+        call.school,
+        {role, ...name, avatar_file_id: avatar_file_id ?? null},
+        addAccount(),
+      )
+      // Whoever is in charge of a part of the school lets others in there alone.
+      for (const {role_id, grade_id, section_id} of role === 'SUPERVISOR' ? tiesOf(call) : [])
+        call.school.UserRole.add({user_id: added.id, role_id, grade_id, section_id, inherit: true})
+      return added
     },
 
     schoolUserPasswordChange(call, {input}) {

@@ -76,9 +76,16 @@ function Actions({role}: {role: RoleInfo}) {
   const assign = async () => {
     const user = await pickUserForRole(page, role)
     if (!user) return
+    const names = {name: staffDisplayName(user), role: roleName(role, texts)}
+    const isLimiting = user.role.endsWith('SUPERVISOR') && !user.is_school_owner && !role.is_system
+    const isSure = await showConfirmDialog(page, {
+      title: t('roles.ask', names),
+      ...(isLimiting && {message: t('roles.askOnly', names)}),
+      confirmLabel: t('Assign Role'),
+    })
+    if (!isSure) return
     await saveOnce('role-assign', role.id, async () => {
       await roles.assignRole(user.id, role.id)
-      const names = {name: staffDisplayName(user), role: roleName(role, texts)}
       showAppSnackbar(t('roles.given', names), 'success')
     })
   }
@@ -86,9 +93,10 @@ function Actions({role}: {role: RoleInfo}) {
     const isSure = await showConfirmDialog(page, {
       title: t('Delete Role'),
       subject: role.name,
-      message: t(
-        'Are you sure you want to delete this role? Users assigned to it will lose these permissions.',
-      ),
+      message: [
+        t('Are you sure you want to delete this role? Users assigned to it will lose these permissions.'),
+        t('roles.usualAgain'),
+      ].join('\n'),
       isDestructive: true,
     })
     if (isSure) await saveOnce('role-delete', role.id, () => roles.deleteRole(role.id))

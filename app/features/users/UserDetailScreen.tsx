@@ -13,6 +13,7 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {saveOnce} from '#/components/saveOnce'
 import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
+import {HeldRolesSection} from '#/features/roles/HeldRolesSection'
 import {UserScopesSection} from '#/features/roles/UserScopesSection'
 import {ParentChildrenSection} from '#/features/students/ParentChildrenSection'
 import {TeacherAssignmentsCard} from '#/features/teacher-assignments/TeacherAssignmentsCard'
@@ -55,6 +56,7 @@ export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
   const padding = usePagePadding()
   const session = useSession()
   const mayAssign = hasPermission(session, 'USER_ROLE_ASSIGN')
+  const mayGiveRoles = permissionCodesIn(session, ['ROLE_MANAGE', 'USER_ROLE_ASSIGN'])
   const seesClasses = permissionCodesIn(session, ['TEACHING_ASSIGNMENT_VIEW', 'TEACHING_ASSIGNMENT_MANAGE'])
   useFeedback(people)
   useLoad(() => people.loadUser(extra.id))
@@ -69,6 +71,7 @@ export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
         {user.role === 'TEACHER' && seesClasses ? <TeacherAssignmentsCard teacherId={user.id} /> : null}
         {user.role === 'PARENT' ? <ParentChildrenSection parentUserId={user.id} canEdit={false} /> : null}
         {user.role === 'SUPERVISOR' ? <UserScopesSection userId={user.id} canEdit={mayAssign} /> : null}
+        {mayGiveRoles ? <HeldRolesSection user={user} /> : null}
         <AccountDetailsCard user={user} />
       </ScrollView>
     </Screen>

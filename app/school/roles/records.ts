@@ -25,3 +25,15 @@ export const roleName = ({name, is_system}: RoleInfo, texts: Texts): string =>
  * So it is given together with a place, on the supervisor's own page.
  */
 export const scopeRoleName = 'Supervisor Scope'
+
+/** The roles that come with people's work. */
+const usualRoles: {readonly [role: string]: string} = {
+  GENERAL_SUPERVISOR: 'General Supervisor',
+  SUPERVISOR: 'Supervisor',
+  TEACHER: 'Teacher',
+  DRIVER: 'Driver',
+}
+
+/** Whether somebody holds a role by their work alone. */
+export const isUsualRole = ({role}: UserRoleInfo, work: string): boolean =>
+  role !== null && role.name === usualRoles[work]

@@ -23,6 +23,8 @@ interface RolesState {
   /** The user whose page is open. */
   readonly selectedUser: SchoolUserRecord | undefined
   readonly roles: readonly RoleInfo[]
+  /** What one person may do. */
+  readonly held: readonly UserRoleInfo[]
   /** The parts of the school that are one supervisor's. */
   readonly scopes: readonly UserRoleInfo[]
 }
@@ -35,7 +37,7 @@ export class RolesBloc extends LoadingHolder<RolesState> {
     private readonly users = service(UsersRepository),
     private readonly repository = service(RolesRepository),
   ) {
-    super({users: noPages, selectedUser: undefined, roles: [], scopes: []})
+    super({users: noPages, selectedUser: undefined, roles: [], held: [], scopes: []})
   }
 
   /** While only the search changes, those found before stay until the answer is there. */
@@ -113,6 +115,18 @@ export class RolesBloc extends LoadingHolder<RolesState> {
   /** For the whole school. */
   assignRole(user_id: string, role_id: string) {
     return this.change(() => this.repository.assignUserRole({user_id, role_id}))
+  }
+
+  loadHeldRoles(userId: string) {
+    const load = async () => {
+      const held = await this.repository.listUserRoles(userId)
+      return held.filter(({role}) => role?.name !== scopeRoleName)
+    }
+    return this.load('held', load, userId)
+  }
+
+  takeRole(userRoleId: string) {
+    return this.remove(() => this.repository.removeUserRole(userRoleId), 'held')
   }
 
   loadUserScopes(userId: string) {
