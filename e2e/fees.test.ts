@@ -168,6 +168,32 @@ test('a fee type that costs more changes the plans that follow it, and who has n
   })
 })
 
+test('whoever still owes for last year gets a new fee for this one', async ({page, signIn}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/students')
+  const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
+  const shownYear = (name: string) => page.getByRole('heading', {name: `Tuition Plans — ${name}`})
+  const addFee = async (name: RegExp) => {
+    await button('Add a plan').click()
+    await page.getByRole('dialog').getByRole('button', {name}).first().click()
+  }
+  await page.getByPlaceholder('Search students').fill('ماسة اليوسف')
+  await button(/^ماسة اليوسف/).click()
+  await button(/^Student tuition plans/).click()
+  await expect(shownYear('2025/2026')).toBeVisible()
+
+  await addFee(/^قسط الصف/)
+  await expect(page.getByText('Tuition plan created successfully')).toBeVisible()
+  await expect(shownYear('2026/2027')).toBeVisible()
+
+  // What they add to last year by their own choice brings that year's due dates: no tap alone does it.
+  await button('2025/2026').click()
+  await addFee(/2026\/2027/)
+  await expect(page.getByText(/its due dates belong to .2026/)).toBeVisible()
+  await button('Assign fees').click()
+  await expect(shownYear('2025/2026')).toBeVisible()
+})
+
 test('in an institute a student learns one subject more, and pays for it', async ({page, school, signIn}) => {
   await school.control('becomeInstitute')
   await signIn('0911000001')

@@ -6,10 +6,10 @@ export function goBack(): void {
   if (!service(Router).back()) goHome()
 }
 
-/** Leaves the page, whatever it would say to the back button. */
-export function leavePage(): void {
+/** Leaves the page, whatever it would say to the back button; `answer` goes to whoever opened it. */
+export function leavePage(answer?: unknown): void {
   const router = service(Router)
-  if (router.canPop) router.pop()
+  if (router.canPop) router.pop(answer)
   else goHome()
 }
 

@@ -24,6 +24,7 @@ import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
 import {warningIcon} from '#/icons/warningIcon'
 import {useLacksYear} from '#/school/academic/useLacksYear'
 import {feeAmountsOf} from '#/school/finance/feeAmountsOf'
+import {leavePage} from '#/session/goBack'
 import {useLeavePage} from '#/session/useLeavePage'
 import {useTexts} from '#/shell/texts/useTexts'
 import {wrapped} from '#/shell/theme/layouts'
@@ -74,7 +75,7 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
       }),
     )
     showAppSnackbar(t('Tuition plan created successfully'), 'success')
-    leave()
+    leave(() => leavePage(where.academic_year_id))
   }
   return (
     <FormScreen

@@ -33,6 +33,7 @@ import {
 } from '#/school/finance/installmentRows'
 import type {TuitionPlanInfo} from '#/school/finance/records'
 import {tellTwice} from '#/school/finance/tellTwice'
+import {leavePage} from '#/session/goBack'
 import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -103,7 +104,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
       .then(rows => tellTwice(rows, made, formatAmount(made.total_amount, texts)))
       .catch(() => {})
     showAppSnackbar(t('Tuition plan created successfully'), 'success')
-    leave()
+    leave(() => leavePage(where.academic_year_id))
   }
   const update = async (before: TuitionPlanInfo) => {
     if (!isSound()) return

@@ -43,7 +43,8 @@ export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/
   const page = usePage()
   const session = useSession()
   const plans = useHolder(TuitionPlansBloc)
-  const year = useShownYear(extra.academicYearId)
+  const [owedId, setOwedId] = useState<string>()
+  const year = useShownYear(owedId ?? extra.academicYearId)
   const [search, setSearch] = useState('')
   const [payment_status, setStatus] = useState<PaymentStatus>()
   const student_user_id = extra.studentUserId || undefined
@@ -60,15 +61,18 @@ export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/
   useLoad(async () => {
     const {academicYearId: opened} = extra
     if (!student_user_id || !opened) return
-    const owed = await plans.yearToPay(student_user_id, opened).catch(() => opened)
-    // The user may have chosen another meanwhile.
-    year.choose(shown => (shown === opened ? owed : shown))
+    setOwedId(await plans.yearToPay(student_user_id, opened).catch(() => opened))
   })
   const reload = () => Promise.all([plans.reload('plans'), plans.reload('totals')])
   useProgramReturn(() => void reload())
 
   const statuses = <StatusPills value={payment_status} onChange={setStatus} />
-  const add = () => startAddPlan(page, {year, student: {id: student_user_id, name: extra.studentName}})
+  const add = async () => {
+    // A year that the page shows by itself is one to pay for, not one to add to.
+    const yearId = year.chosenId ?? session.currentAcademicYearId
+    const madeIn = await startAddPlan(page, {yearId, student: {id: student_user_id, name: extra.studentName}})
+    if (madeIn) year.choose(madeIn)
+  }
   const yearName = year.name ?? extra.academicYearName
   const isNarrowed = !!payment_status || !!search.trim()
   return (

@@ -113,7 +113,7 @@ function AddFeeButton({student, year}: {student: UnbilledStudent; year: ShownYea
   const page = usePage()
   const unbilled = useHolder(UnbilledEnrollmentsCubit)
   const add = async () => {
-    await startAddPlan(page, {year, student})
+    await startAddPlan(page, {yearId: year.id, student})
     await unbilled.refreshStudent(student.id)
   }
   return <Button look="tinted" label={t('tuition.createFee')} height={44} onPress={add} />

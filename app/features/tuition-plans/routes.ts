@@ -24,6 +24,11 @@ declare module '#/shell/router/Pages' {
     '/supervisor/tuition-plans/edit': TuitionPlanInfo
     '/supervisor/tuition-unbilled': undefined
   }
+
+  interface PageAnswers {
+    /** The new plan's year. */
+    '/supervisor/tuition-plans/create': string
+  }
 }
 
 async function findPlan({id}: Ids) {

@@ -1,5 +1,6 @@
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {saveOnce} from '#/components/saveOnce'
+import {isFeeOfYear} from '#/features/fee-types/feeTypes'
 import {showFeeTypeChooser} from '#/features/fee-types/showFeeTypeChooser'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
 import {Router} from '#/shell/router/Router'
@@ -7,36 +8,35 @@ import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
 
-interface Named {
-  readonly id: string | undefined
-  readonly name: string | undefined
-}
-
 interface NewPlanOf {
-  readonly year: Named
+  readonly yearId: string | undefined
   /** Without one, the student is chosen on the plan's page. */
-  readonly student?: Named | undefined
+  readonly student?: {readonly id: string | undefined; readonly name: string | undefined}
 }
 
 /**
- * Lets the user say what somebody will pay for. One student's plan of a fee type is then made at once; all else is
- * entered on a page of its own.
+ * Lets the user say what somebody will pay for. One student's plan of a fee type of the same year is then made at once;
+ * all else is entered on a page of its own. Answers with the year of the plan, once there is one.
  */
-export async function startAddPlan(page: PageScope, {year, student}: NewPlanOf): Promise<void> {
-  const plans = page.get(TuitionPlansBloc)
-  const choice = await showFeeTypeChooser(page, {yearId: year.id, studentId: student?.id})
+export async function startAddPlan(
+  page: PageScope,
+  {yearId, student}: NewPlanOf,
+): Promise<string | undefined> {
+  const choice = await showFeeTypeChooser(page, {yearId, studentId: student?.id})
   if (!choice) return
   const {feeType} = choice
-  if (student?.id && feeType && year.id) {
-    const plan = {student_user_id: student.id, template_id: feeType.id, academic_year_id: year.id}
-    return saveOnce('plan-add', student.id, async () => {
-      await plans.attachPlan(plan)
+  if (student?.id && feeType && yearId && isFeeOfYear(feeType, yearId)) {
+    const plan = {student_user_id: student.id, template_id: feeType.id, academic_year_id: yearId}
+    let madeIn: string | undefined
+    await saveOnce('plan-add', student.id, async () => {
+      await page.get(TuitionPlansBloc).attachPlan(plan)
+      madeIn = yearId
       showAppSnackbar(translate('Tuition plan created successfully'), 'success')
     })
+    return madeIn
   }
-  void service(Router).push('/supervisor/tuition-plans/create', {
-    academicYearId: year.id,
-    academicYearName: year.name,
+  return service(Router).push('/supervisor/tuition-plans/create', {
+    academicYearId: yearId,
     studentUserId: student?.id,
     studentName: student?.name,
     templateId: feeType?.id,

@@ -4,21 +4,23 @@ import {useSession} from '#/session/useSession'
 import {service} from '#/shell/service'
 import {useHolderState, useLoad} from '#/state/useHolder'
 
-/** The year whose money a page shows: the one that it was opened with, else the present one, until another is chosen. */
+/** The year whose money a page shows: the one that its user has chosen, else the given one, else the present one. */
 export function useShownYear(givenId?: string) {
   const calendar = service(AcademicCalendarCubit)
   const {years} = useHolderState(calendar)
   const {academicContextLoaded, currentAcademicYearId} = useSession()
-  const [chosenId, choose] = useState(givenId || undefined)
+  const [chosenId, choose] = useState<string>()
   useLoad(() => calendar.ensureYearsLoaded())
-  const id = chosenId ?? currentAcademicYearId
+  const shownId = chosenId ?? (givenId || undefined)
+  const id = shownId ?? currentAcademicYearId
   return {
     id,
     name: years.find(year => year.id === id)?.name,
     years,
+    chosenId,
     choose,
     /** False until the present year is known, where that is the one to show. */
-    isKnown: chosenId !== undefined || academicContextLoaded,
+    isKnown: shownId !== undefined || academicContextLoaded,
   }
 }
 
