@@ -89,10 +89,11 @@ test('whoever decides on a file after a colleague sees what has become of it', a
   const {id} = studentImportList.items[0]
   await colleague.ask('mutation ($id: ID!) {studentImportCancel(id: $id) {id}}', {id})
   await button(page, 'تأكيد الاستيراد').click()
+  await button(page, 'متابعة رغم ذلك').click()
   await expect(page.getByRole('heading', {name: 'حُذف الاستيراد'})).toBeVisible()
 })
 
-test('whoever imports the same file again is asked whether everybody shall come twice', async ({
+test('whoever imports a class list again, with one newcomer, is asked whether all others shall come twice', async ({
   page,
   school,
   signIn,
@@ -105,6 +106,10 @@ test('whoever imports the same file again is asked whether everybody shall come 
     'mutation ($id: ID!) {studentImportApprove(input: {id: $id, confirm_errors: true}) {id}}',
     {id},
   )
+  const {studentList} = await office.ask('{studentList(input: {filter: {search: "زين"}}) {items {id}}}')
+  await office.ask('mutation ($id: ID!) {studentDelete(id: $id) {id}}', {
+    id: studentList.items[0].id,
+  })
   await office.ask('mutation ($id: ID!) {studentImportCreate(input: {file_id: $id}) {id}}', {id: file_id})
   const students = async () => (await office.ask('{studentList(input: {}) {total}}')).studentList.total
   const before = await students()
@@ -112,6 +117,7 @@ test('whoever imports the same file again is asked whether everybody shall come 
   await button(page, 'استيراد الطلاب من ملف').click()
   await button(page, 'تأكيد الاستيراد').click()
   const question = page.getByRole('dialog', {name: 'هل تريد استيراد هؤلاء الطلاب مرة ثانية؟'})
+  await expect(question).toContainText('52 من 57')
   await question.getByRole('button', {name: 'إلغاء'}).click()
   await expect(question).toBeHidden()
   await expect(button(page, 'تأكيد الاستيراد')).toBeEnabled()

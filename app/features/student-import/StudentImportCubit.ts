@@ -43,13 +43,10 @@ export class StudentImportCubit extends LoadingHolder<StudentImportReviewState> 
     return this.load('leftOut', () => this.repository.leftOutRows(this.#id, count))
   }
 
-  /** Whether the school has students of all these names: the same file once more would bring each a second time. */
-  async looksImported(): Promise<boolean> {
-    if (this.state.summary?.valid_count !== 0) return false
-    const rows = await this.repository.rowList(this.#id, 'WARNING', 0).catch(() => noPages)
-    const isKnown = ({issues}: StudentImportRowModel) =>
-      issues.some(({code}) => code === 'DUPLICATE_NAME_IN_SCHOOL' || code === 'DUPLICATE_NAME_IN_FILE')
-    return rows.items.length > 0 && rows.items.every(isKnown)
+  /** How many of these names students of the school have already: the file may bring them a second time. */
+  async countKnown(): Promise<number> {
+    const rows = await this.repository.allRows(this.#id, 'WARNING')
+    return rows.filter(({issues}) => issues.some(({code}) => code === 'DUPLICATE_NAME_IN_SCHOOL')).length
   }
 
   /** Answers false when rows with errors would be left out, and nobody has agreed to that yet. */

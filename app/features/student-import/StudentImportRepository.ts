@@ -3,6 +3,7 @@ import {askUntilKnown} from '#/features/student-import/askUntilKnown'
 import * as operations from '#/features/student-import/operations.generated'
 import type {StudentImportRecord, StudentImportRowModel} from '#/features/student-import/records'
 import {mayHaveArrived} from '#/session/AppException'
+import {fetchAllPages} from '#/session/fetchAllPages'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
@@ -59,6 +60,10 @@ export class StudentImportRepository {
   rowList(import_id: string, status: StudentImportRowStatus | undefined, offset: number, limit = 30) {
     const input = {import_id, limit, offset, ...(status && {status})}
     return this.api.runGraphQLQuery(operations.studentImportRowList, {input})
+  }
+
+  allRows(import_id: string, status: StudentImportRowStatus): Promise<readonly StudentImportRowModel[]> {
+    return fetchAllPages(({offset, limit}) => this.rowList(import_id, status, offset, limit))
   }
 
   /** The rows that brought no student, of which there are so many. */

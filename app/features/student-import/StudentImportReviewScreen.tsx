@@ -143,20 +143,21 @@ function Figures({summary}: {summary: StudentImportRecord}) {
   )
 }
 
-function DecisionBar({summary: {id, error_count}}: {summary: StudentImportRecord}) {
+function DecisionBar({summary: {id, error_count, total_rows}}: {summary: StudentImportRecord}) {
   const {t} = useTexts()
   const page = usePage()
   const holder = useHolder(StudentImportCubit)
   const leave = useLeavePage()
-  const askAboutKnown = () =>
+  const askAboutKnown = (known: number) =>
     showConfirmDialog(page, {
       title: t('import.known.title'),
-      message: t('import.known.body'),
+      message: t('import.known.body', {known, total: total_rows - error_count}),
       confirmLabel: t('Continue anyway'),
     })
   const confirm = () =>
     saveOnce('import-decide', id, async () => {
-      if ((await holder.looksImported()) && !(await askAboutKnown())) return
+      const known = await holder.countKnown()
+      if (known > 0 && !(await askAboutKnown(known))) return
       if (await holder.confirmImport(false)) return
       const isSure = await showConfirmDialog(page, {
         title: t('Rows with errors'),
