@@ -86,7 +86,7 @@ test('an amount is booked as its user reads it, or not at all', async ({page, sc
     ['7,5', 7.5],
     ['٧٥٠٫٢٥', 750.25],
     ['1,500.50', 1500.5],
-    ['1.500', undefined],
+    ['187.345', undefined],
     ['1500,000', undefined],
     ['12 30', undefined],
   ]
@@ -99,7 +99,7 @@ test('an amount is booked as its user reads it, or not at all', async ({page, sc
     await save.click()
     if (booked === undefined) {
       await save.click()
-      await expect(dialog.getByText('Enter a number, such as')).toBeVisible()
+      await expect(dialog.getByText(/^(Enter a number, such as|No more than two digits)/)).toBeVisible()
       await expect(amount).toHaveValue(typed)
       await page.getByRole('button', {name: 'Cancel'}).click()
       await page.getByRole('button', {name: 'Leave without saving'}).click()

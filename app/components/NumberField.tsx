@@ -1,4 +1,4 @@
-import {numberProblem} from '#/components/format/numberProblem'
+import {type NumberKind, numberProblem} from '#/components/format/numberProblem'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {TextField, type TextFieldProps} from '#/components/TextField'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -6,8 +6,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 /** No school counts so far, and much larger numbers are not kept to their last digit. */
 const largest = 1_000_000_000_000
 
-interface NumberFieldProps extends Omit<TextFieldProps, 'edit' | 'inputMode' | 'isTypedOver'> {
-  hasFraction?: boolean
+interface NumberFieldProps extends Omit<TextFieldProps, 'edit' | 'inputMode' | 'isTypedOver'>, NumberKind {
   /** A larger number cannot be saved. */
   max?: number
 }
@@ -18,6 +17,7 @@ interface NumberFieldProps extends Omit<TextFieldProps, 'edit' | 'inputMode' | '
  */
 export function NumberField({
   hasFraction = false,
+  isSum = false,
   max = largest,
   obstacle,
   onBlur,
@@ -25,7 +25,7 @@ export function NumberField({
 }: NumberFieldProps) {
   const {t} = useTexts()
   const {value, onChange} = field
-  const problem = numberProblem(value, hasFraction, max)
+  const problem = numberProblem(value, {hasFraction, isSum}, max)
   return (
     <TextField
       {...field}
@@ -35,7 +35,7 @@ export function NumberField({
         if (!problem && /[,،٬٫\s]/.test(value)) onChange(String(parseDecimalInput(value) ?? ''))
         onBlur?.(event)
       }}
-      inputMode={hasFraction ? 'decimal' : 'numeric'}
+      inputMode={hasFraction || isSum ? 'decimal' : 'numeric'}
       isTypedOver
     />
   )

@@ -99,7 +99,7 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
       onCancel={onClose}
     >
       <NumberField
-        hasFraction
+        isSum
         isRequired
         autoFocus={!expense}
         enterKeyHint="next"

@@ -96,7 +96,7 @@ export function FeeTypeFormScreen({extra: feeType}: ScreenProps<TuitionTemplateI
       </SectionHeader>
       <SectionHeader title={t('Amount')}>
         <NumberField
-          hasFraction
+          isSum
           isRequired
           enterKeyHint="next"
           label={t('Total Amount')}

@@ -7,7 +7,7 @@ import {
   rowsOf,
   toInstallmentInputs,
 } from '#/school/finance/installmentRows'
-import {isSameAmount} from '#/school/finance/money'
+import {isSameAmount, sumOf} from '#/school/finance/money'
 import type {
   TuitionTemplateCreateInput,
   TuitionTemplateUpdateInput,
@@ -38,7 +38,7 @@ export interface FeeTypeDraft {
 
 export const feeTypeDraftOf = (feeType: TuitionTemplateInfo | undefined): FeeTypeDraft => ({
   name: feeType?.name ?? '',
-  total_amount: String(feeType?.total_amount ?? ''),
+  total_amount: feeType ? String(sumOf([feeType.total_amount])) : '',
   notes: feeType?.notes ?? '',
   grade: feeType?.grade ?? undefined,
   subject: feeType?.subject ?? undefined,

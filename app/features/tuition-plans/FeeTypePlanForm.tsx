@@ -111,14 +111,14 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
           </View>
         ))}
         <NumberField
-          hasFraction
+          isSum
           enterKeyHint="next"
           label={t('Discount Amount')}
           value={draft.discount}
           onChange={value => change({discount: value})}
         />
         <NumberField
-          hasFraction
+          isSum
           enterKeyHint="next"
           label={`${t('First payment')} (${t('Optional')})`}
           value={draft.firstPayment}

@@ -144,7 +144,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
       )}
       <SectionHeader title={t('Amount')}>
         <NumberField
-          hasFraction
+          isSum
           isRequired
           enterKeyHint="next"
           label={t('Total Amount')}
@@ -152,7 +152,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
           onChange={value => change({total: value})}
         />
         <NumberField
-          hasFraction
+          isSum
           enterKeyHint="next"
           label={t('Discount Amount')}
           value={draft.discount}

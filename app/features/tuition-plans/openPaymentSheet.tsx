@@ -140,7 +140,7 @@ function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
     >
       <Balance amount={balance} />
       <NumberField
-        hasFraction
+        isSum
         isRequired
         autoFocus={!payment}
         enterKeyHint="next"

@@ -169,7 +169,7 @@ function FeeAmountFields({fee}: {fee: TuitionTemplateInfo}) {
       <View style={columns.medium}>
         <View style={{flex: 1}}>
           <NumberField
-            hasFraction
+            isSum
             ref={ref}
             enterKeyHint="next"
             label={t('Discount Amount')}
@@ -179,7 +179,7 @@ function FeeAmountFields({fee}: {fee: TuitionTemplateInfo}) {
         </View>
         <View style={{flex: 1}}>
           <NumberField
-            hasFraction
+            isSum
             enterKeyHint="next"
             label={t('First payment')}
             value={firstPayment}

@@ -105,7 +105,7 @@ function InstallmentRow({row, title, target, onChange, onDelete}: InstallmentRow
         />
         <View style={{flexGrow: 1, flexBasis: 120}}>
           <NumberField
-            hasFraction
+            isSum
             isRequired
             obstacle={amount ? undefined : t('Enter an amount greater than zero for every installment')}
             enterKeyHint="next"

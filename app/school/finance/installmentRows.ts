@@ -28,7 +28,7 @@ export const rowsOf = (installments: readonly Installment[]): readonly Installme
   installments.map(({due_date, amount, note}, key) => ({
     key,
     dueDate: due_date.slice(0, 10),
-    amount: String(amount),
+    amount: String(sumOf([amount])),
     note: note ?? '',
   }))
 
