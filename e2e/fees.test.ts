@@ -330,7 +330,7 @@ test('a payment that was recorded wrongly is put right or taken back; its plan g
   const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
   const dialog = page.getByRole('dialog')
   const remaining = button('Add payment').locator('../..')
-  const ownPlan = button(/Total Amount 1000 SYP/)
+  const ownPlan = button(/Net Amount 1000 SYP/)
   const payment = button(/#17/)
   const removePlan = async () => {
     await button('More options').click()

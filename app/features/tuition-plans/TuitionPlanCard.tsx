@@ -31,7 +31,7 @@ export function TuitionPlanCard({plan, onPress}: TuitionPlanCardProps) {
       <View style={stacked.medium}>
         <PlanHeading plan={plan} />
         <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: space.medium, rowGap: space.small}}>
-          <LabelValueCell label={t('Total Amount')} value={formatAmount(net, texts)} />
+          <LabelValueCell label={t('Net Amount')} value={formatAmount(net, texts)} />
           <LabelValueCell
             label={t('Discount')}
             value={formatAmount(-plan.discount_amount, texts)}

@@ -186,7 +186,7 @@ function Totals() {
   return (
     <View style={[columns.medium, {flexWrap: 'wrap'}]}>
       <FinanceSummaryTile
-        label={t('Total Amount')}
+        label={t('Net Amount')}
         amount={totals?.net_amount}
         icon={walletIcon}
         color={colors.brand}
