@@ -86,6 +86,7 @@ test('an amount is booked as its user reads it, or not at all', async ({page, sc
     ['7,5', 7.5],
     ['٧٥٠٫٢٥', 750.25],
     ['1,500.50', 1500.5],
+    ['1.500', undefined],
     ['187.345', undefined],
     ['1500,000', undefined],
     ['12 30', undefined],

@@ -183,14 +183,11 @@ test('a lesson is added once though its answer is lost, and moves on when a coll
   await school.control('addFault', {on: 'ScheduleSlotCreate', times: 1, drop: 'reply'})
   await button('Save').click()
   await expect(page.getByText(/may have been saved/)).toBeVisible()
-  await button('Save').click()
+  await button('Save and next').click()
   await page
     .getByRole('dialog', {name: 'Is it one of these?'})
     .getByRole('button', {name: /^العلوم/})
     .click()
-  await expect(page.getByText('36 lessons')).toBeVisible()
-
-  await button('Add Schedule Slot').click()
   await expect(button(/^Slot #, Period 9/)).toBeVisible()
   await enter('15')
   const client = await TestClient.signIn(school, '0911000002')
@@ -214,6 +211,71 @@ test('a lesson is added once though its answer is lost, and moves on when a coll
   await button('Save').click()
   await button('None of these: save').click()
   await expect(page.getByText('38 lessons')).toBeVisible()
+})
+
+test('two lessons of a full day change places, and each gets the hour of its place; a new room moves none', async ({
+  page,
+  school,
+  signIn: signInOn,
+}) => {
+  const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
+  await signInOn('0911000001')
+  await page.goto('/supervisor/timetable')
+  await button('Select Section').click()
+  await choose(page, 'الصف الأول')
+  await choose(page, 'أ')
+  await page.getByRole('button', {name: 'Mon', exact: false}).first().click()
+  const edits = page.getByRole('button', {name: /^Edit: /})
+  await expect(edits).toHaveCount(7)
+  const subjectAt = async (time: string) => {
+    const name = await page
+      .getByRole('button', {name: new RegExp(`^Edit: .*${time}$`)})
+      .getAttribute('aria-label')
+    return name!.slice('Edit: '.length, name!.lastIndexOf(','))
+  }
+  const [first, second] = [await subjectAt('08:00'), await subjectAt('08:50')]
+  const clash = page.getByText('The class has another lesson at this time')
+  const move = async (subject: string, time: string, period: string, clashes = false) => {
+    await button(`Edit: ${subject}, ${time}`).click()
+    await button(/^Slot #, /).click()
+    await choose(page, period)
+    await expect(clash).toBeVisible({visible: clashes})
+    await button('Save').click()
+    await expect(edits).toHaveCount(7)
+  }
+  await move(first, '08:00', 'Period 8')
+  await move(second, '08:50', 'Period 1', true)
+  await move(first, '08:00', 'Period 2')
+  await expect(button(`Edit: ${second}, 08:00`)).toBeVisible()
+  await expect(button(`Edit: ${first}, 08:50`)).toBeVisible()
+
+  // A colleague moves a lesson that the page still shows in its old place, and puts another one there.
+  const colleague = await TestClient.signIn(school, '0911000002')
+  const {sectionList} = await colleague.ask(
+    '{sectionList(input: {limit: 100}) {items {id name grade {order}}}}',
+  )
+  const section = sectionList.items.findLast(
+    ({name, grade}: {name: string; grade: {order: number}}) => name === 'أ' && grade.order === 1,
+  )
+  const {termList} = await colleague.ask('{termList(input: {}) {items {id is_current}}}')
+  const term = termList.items.find(({is_current}: {is_current: boolean}) => is_current)
+  const lessons = async (day_of_week: string) => {
+    const list = `query ($input: ScheduleSlotListInput!) {scheduleSlotList(input: $input) {items {
+      id subject_id slot_number start_time end_time room}}}`
+    const filter = {section_id: section.id, term_id: term.id, day_of_week}
+    return (await colleague.ask(list, {input: {filter}})).scheduleSlotList.items
+  }
+  const change = 'mutation ($input: ScheduleSlotUpdateInput!) {scheduleSlotUpdate(input: $input) {id}}'
+  const [, , third, fourth] = await lessons('MONDAY')
+  const elsewhere = {day_of_week: 'TUESDAY', slot_number: 9, start_time: '14:40', end_time: '15:25'}
+  await colleague.ask(change, {input: {id: third.id, ...elsewhere}})
+  await colleague.ask(change, {input: {id: fourth.id, slot_number: 3}})
+  await button(/^Edit: .*, 09:40$/).click()
+  await page.getByRole('textbox', {name: /^Room/}).fill('Lab')
+  await button('Save').click()
+  await expect(edits).toHaveCount(6)
+  const {day_of_week, ...there} = elsewhere
+  expect(await lessons(day_of_week)).toContainEqual({...third, ...there, room: 'Lab'})
 })
 
 test('a bell schedule that cannot be had is not taken for an empty one', async ({

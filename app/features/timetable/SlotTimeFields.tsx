@@ -11,11 +11,13 @@ import {SelectionField} from '#/components/SelectionField'
 import {showAppTimePicker} from '#/components/showAppTimePicker'
 import {showIconChoiceSheet} from '#/components/showIconChoiceSheet'
 import {Text} from '#/components/Text'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {followsBell} from '#/features/timetable/slotForm'
 import type {SlotForm} from '#/features/timetable/useSlotForm'
 import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {hashIcon} from '#/icons/hashIcon'
+import {warningIcon} from '#/icons/warningIcon'
 import {NoTermsView} from '#/school/academic/NoTermsView'
 import {useTermsOfYear} from '#/school/academic/useTermsOfYear'
 import {
@@ -33,6 +35,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {columns, stacked} from '#/shell/theme/layouts'
+import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** When the lesson is: its term, weekday, period and times. */
@@ -147,8 +150,9 @@ function PeriodField({form: {draft, change, taken, schedule}}: {form: SlotForm})
   )
 }
 
-function TimesFields({form: {draft, change, schedule}}: {form: SlotForm}) {
+function TimesFields({form: {draft, change, schedule, overlaps}}: {form: SlotForm}) {
   const {t} = useTexts()
+  const colors = useColors()
   const page = usePage()
   const mayChangeBells = isGeneralSupervisorSession(useSession())
   const start = parseHourMinute(draft.start)
@@ -183,6 +187,9 @@ function TimesFields({form: {draft, change, schedule}}: {form: SlotForm}) {
         <Text variant="caption" tone="muted">
           {t('slotForm.timesFromBell')}
         </Text>
+      ) : null}
+      {overlaps ? (
+        <TintedNoticeRow icon={warningIcon} color={colors.warning} text={t('slotForm.overlaps')} />
       ) : null}
       {bellScheduleIsEmpty(schedule) && mayChangeBells ? (
         <EmptyStateView

@@ -2,9 +2,9 @@ import {expect, test} from 'vitest'
 import {
   changesOf,
   draftOf,
-  followsBell,
   newSlot,
   nextSlot,
+  overlaps,
   problemOf,
   type SlotDraft,
   settled,
@@ -44,12 +44,30 @@ test('a new lesson goes to the next free period, at the times of its bell', () =
   expect(timesOf(settled(set, new Set([1]), bells))).toEqual([2, '07:30', '08:00'])
 })
 
-test('a lesson whose times differ from the bell’s keeps them', () => {
-  expect(draftOf(slot, bells).hasOwnTimes).toBe(false)
-  const late = draftOf({...slot, start_time: '09:00'}, bells)
-  expect(late.hasOwnTimes).toBe(true)
-  expect(followsBell(late, bells)).toBe(false)
-  expect(settled({...late, day: 'MONDAY'}, new Set(), bells).start).toBe('09:00')
+test.each<[string, Partial<SlotDraft>, unknown[]]>([
+  ['that stays', {room: 'Lab'}, [2, '09:00', '09:35']],
+  ['moved to another period', {period: 3}, [3, '09:40', '10:25']],
+  ['moved to another day', {day: 'MONDAY'}, [3, '09:40', '10:25']],
+  ['moved to where no bell rings', {day: 'THURSDAY', period: 2}, [3, '09:00', '09:35']],
+  ['whose times are set by hand', {day: 'MONDAY', start: '09:10', hasOwnTimes: true}, [3, '09:10', '09:35']],
+])(
+  'a lesson %s has the times of its place, also when the bell rings otherwise by now',
+  (_, change, times) => {
+    const stored = draftOf({...slot, start_time: '09:00'})
+    // A colleague has put another lesson in its place.
+    expect(timesOf(settled({...stored, ...change}, new Set([2]), bells, stored))).toEqual(times)
+  },
+)
+
+test.each([
+  ['08:50', '09:35', true],
+  ['09:30', '10:15', true],
+  ['09:35', '10:20', false],
+  ['', '', false],
+])('from %j to %j there is another lesson: %j', (start, end, isSo) => {
+  const lesson = {...newSlot('term', 'SUNDAY', 5), start, end}
+  expect(overlaps(lesson, [slot], undefined)).toBe(isSo)
+  expect(overlaps(lesson, [slot], slot.id)).toBe(false)
 })
 
 test.each([
@@ -57,7 +75,7 @@ test.each([
   ['right after the last one where there is no bell', noBells, [2], [3, '09:35', '10:20']],
   ['at an unknown time where a period lies between', noBells, [2, 3], [4, '', '']],
 ])('the lesson after a saved one begins %s', (_, schedule, taken, times) => {
-  const next = nextSlot(draftOf(slot, schedule), new Set(taken), schedule)
+  const next = nextSlot(draftOf(slot), new Set(taken), schedule)
   expect(timesOf(next)).toEqual(times)
   expect(next).toMatchObject({day: 'SUNDAY', room: '12', subjectId: undefined, teacherId: undefined})
 })
@@ -68,7 +86,7 @@ test.each<[string, Partial<SlotDraft>, object | undefined]>([
   ['no teacher and no room', {teacherId: undefined, room: ' '}, {clear_teacher: true, clear_room: true}],
   ['another teacher', {teacherId: 'sami'}, {teacher_user_id: 'sami'}],
 ])('a form that changes %s sends that alone', (_, change, sent) => {
-  expect(changesOf(slot, {...draftOf(slot, bells), ...change})).toEqual(sent)
+  expect(changesOf(slot, {...draftOf(slot), ...change})).toEqual(sent)
 })
 
 test.each<[readonly string[], string | undefined, string | undefined]>([
@@ -90,5 +108,5 @@ test.each<[Partial<SlotDraft>, object | undefined]>([
   [{subjectId: 'art'}, {warning: 'Assign the teacher to the subject before saving'}],
 ])('a lesson changed to %j: %j', (change, problem) => {
   // Nobody has told the service that Rana teaches physics; what was saved so can be saved again.
-  expect(problemOf({...draftOf(slot, bells), ...change}, slot, ['huda'])).toEqual(problem)
+  expect(problemOf({...draftOf(slot), ...change}, slot, ['huda'])).toEqual(problem)
 })

@@ -1,5 +1,5 @@
 import type {DayOfWeek} from '#/api/types.generated'
-import {freePeriodFrom} from '#/features/timetable/places'
+import {freePeriodFrom, slotsOfDay} from '#/features/timetable/places'
 import {
   type BellSchedule,
   parseHourMinute,
@@ -40,20 +40,17 @@ export const newSlot = (termId: string | undefined, day: string, period: number)
   room: '',
 })
 
-export function draftOf(slot: ScheduleSlotEntry, schedule: BellSchedule): SlotDraft {
-  const draft = {
-    termId: slot.term_id,
-    day: slot.day_of_week,
-    period: Math.max(1, slot.slot_number),
-    start: slot.start_time,
-    end: slot.end_time,
-    hasOwnTimes: false,
-    subjectId: slot.subject_id,
-    teacherId: slot.teacher_user_id ?? undefined,
-    room: slot.room ?? '',
-  }
-  return {...draft, hasOwnTimes: !followsBell(draft, schedule)}
-}
+export const draftOf = (slot: ScheduleSlotEntry): SlotDraft => ({
+  termId: slot.term_id,
+  day: slot.day_of_week,
+  period: Math.max(1, slot.slot_number),
+  start: slot.start_time,
+  end: slot.end_time,
+  hasOwnTimes: false,
+  subjectId: slot.subject_id,
+  teacherId: slot.teacher_user_id ?? undefined,
+  room: slot.room ?? '',
+})
 
 /** Whether the lesson's times are those at which the bell rings. */
 export function followsBell(
@@ -64,14 +61,34 @@ export function followsBell(
   return !hasOwnTimes && bell?.start_time === start && bell.end_time === end
 }
 
-/** The lesson in a place that is free, at the times of that place where they are known. */
-export function settled(draft: SlotDraft, taken: ReadonlySet<number>, schedule: BellSchedule): SlotDraft {
+/**
+ * The lesson in a place that is free, at the times of that place where they are known. One that is `stored` there stays
+ * as it is: a colleague may have moved it meanwhile, or the bell.
+ */
+export function settled(
+  draft: SlotDraft,
+  taken: ReadonlySet<number>,
+  schedule: BellSchedule,
+  stored?: SlotDraft,
+): SlotDraft {
+  if (draft.day === stored?.day && draft.period === stored.period) return draft
   const period = taken.has(draft.period)
     ? (freePeriodFrom(draft.period, taken) ?? draft.period)
     : draft.period
   const bell = draft.hasOwnTimes ? undefined : periodByNumber(schedule, draft.day, period)
   return {...draft, period, ...(bell && {start: bell.start_time, end: bell.end_time})}
 }
+
+/** Whether the section has another lesson at the time of this one. */
+export const overlaps = (
+  {termId, day, start, end}: SlotDraft,
+  slots: readonly ScheduleSlotEntry[],
+  id: string | undefined,
+): boolean =>
+  !!start &&
+  slotsOfDay(slots, {day, termId}).some(
+    slot => slot.id !== id && slot.start_time < end && start < slot.end_time,
+  )
 
 /** The lesson to enter after one that was saved: the day's next, in the same room. */
 export function nextSlot(saved: SlotDraft, taken: ReadonlySet<number>, schedule: BellSchedule): SlotDraft {

@@ -11,6 +11,7 @@ import {
   draftOf,
   newSlot,
   nextSlot,
+  overlaps,
   problemOf,
   type SlotDraft,
   settled,
@@ -26,12 +27,14 @@ import {
   weekDaysForTimetable,
   weekdayNumber,
 } from '#/school/timetable/schoolWeek'
-import {TimetableBloc} from '#/school/timetable/TimetableBloc'
+import {type ScheduleSlotEntry, TimetableBloc} from '#/school/timetable/TimetableBloc'
 import {fullNameOf} from '#/session/fullNameOf'
+import {SessionScopeLoader} from '#/session/SessionScopeLoader'
 import {useLeavePage} from '#/session/useLeavePage'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useSession} from '#/session/useSession'
 import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -55,7 +58,7 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
   const {terms} = useTermsOfYear()
 
   const [opened] = useState<SlotDraft>(() => {
-    if (slot) return draftOf(slot, schedule)
+    if (slot) return draftOf(slot)
     const days = weekDaysForTimetable(session)
     const usualDay = days[indexOfTodayOrNext(days)]!.name
     const isDay = day !== undefined && weekdayNumber(day) >= 0
@@ -77,15 +80,17 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
   const isTermKnown = slot || terms.length === 0 || terms.some(({id}) => id === entered.termId)
   const shownTerm = isTermKnown ? entered.termId : terms.find(({is_current}) => is_current)?.id
   const taken = takenPeriods(slots, {day: entered.day, termId: shownTerm}, slot?.id)
-  const draft = settled({...entered, termId: shownTerm}, taken, schedule)
+  const draft = settled({...entered, termId: shownTerm}, taken, schedule, slot && opened)
   const change = (more: Partial<SlotDraft>) => {
-    // The bell's times stay behind with the period that they belong to.
-    const {start, end} = more.hasOwnTimes ? draft : entered
-    form.change({...draft, start, end, ...more})
+    // What another day has made of the period and its times stays behind with that day.
+    const {period, start, end} = more.hasOwnTimes ? draft : entered
+    form.change({...draft, period, start, end, ...more})
   }
 
   useLoad(() => shownTerm && timetable.loadSectionTimetable(sectionId, shownTerm), [sectionId, shownTerm])
   useLoadsOfSlotForm(sectionId, gradeId)
+  // A colleague may have changed when the bell rings.
+  useLoad(() => service(SessionScopeLoader).reloadSchoolFeatureSettings())
 
   const changeSubject = (subjectId: string) =>
     change({subjectId, teacherId: teacherOfSubject(assignedTeacherIds(subjectId), draft.teacherId)})
@@ -94,7 +99,8 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
     if (!slot && draft.subjectId && !draft.teacherId) changeSubject(draft.subjectId)
   }, [assignments, draft.subjectId])
 
-  async function send(): Promise<boolean> {
+  /** Answers with the lesson as the school has it, unless something has to be mended first. */
+  async function send(): Promise<ScheduleSlotEntry | undefined> {
     // Once the school has it, its period is taken, and the next one may have no times.
     const problem = form.isAdded() ? undefined : problemOf(draft, slot, assignedTeacherIds(draft.subjectId))
     if (problem) {
@@ -102,19 +108,18 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
       else if (problem.warning === 'slotForm.endBeforeStart') {
         showFieldWarning(t('End Time'), t(problem.warning))
       } else showAppSnackbar(t(problem.warning), 'warning')
-      return false
+      return undefined
     }
     const changes = slot && changesOf(slot, draft)
     const inSection = {section_id: sectionId, term_id: shownTerm!}
     try {
-      if (!slot) await form.add(() => timetable.createScheduleSlot(createInputOf(draft, inSection)))
-      else if (changes) await timetable.updateScheduleSlot({id: slot.id, ...changes})
+      if (!slot) return await form.add(() => timetable.createScheduleSlot(createInputOf(draft, inSection)))
+      return changes ? await timetable.updateScheduleSlot({id: slot.id, ...changes}) : slot
     } catch (error) {
       // Somebody else may have taken the place.
       void timetable.reload('slots')
       throw error
     }
-    return true
   }
 
   return {
@@ -124,6 +129,7 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
     isReady: !!slot || subjects.some(subject => subjectCoversTerm(subject, shownTerm)),
     taken,
     schedule,
+    overlaps: overlaps(draft, slots, slot?.id),
     assignedTeacherIds,
     changeSubject,
     changeTerm(id: string) {
@@ -135,8 +141,9 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
       if (await send()) leave()
     },
     async saveAndNext() {
-      if (!(await send())) return
-      form.settle(nextSlot(draft, taken, schedule))
+      const saved = await send()
+      if (!saved) return
+      form.settle(nextSlot(draftOf(saved), taken, schedule))
       showAppSnackbar(t('slotForm.addedNext'), 'success')
     },
   }
