@@ -49,6 +49,13 @@ export const subjectsIn = (school: School, grade_id: string | null, term_id: str
     term_ids.includes(term_id),
   )
 
+/** What a student was taught in a term: all that the class is, and whatever else there are marks in. */
+function subjectsOf(school: School, {user_id, grade_id}: Student, term_id: string): readonly Subject[] {
+  const marks = school.StudentGrade.where({student_user_id: user_id, term_id})
+  const marked = school.Subject.these(marks.map(({subject_id}) => subject_id))
+  return [...new Set([...subjectsIn(school, grade_id, term_id), ...marked])]
+}
+
 /** A subject's scale of words, the best first, each with its worth of 100. */
 function levelsOf({DescriptiveScaleLevel}: School, {descriptive_scale_template_id: template_id}: Subject) {
   const levels = template_id ? DescriptiveScaleLevel.where({template_id}) : []
@@ -81,7 +88,11 @@ function entriesOf(school: School, student: Student, subject: Subject, term_id: 
   const place = {subject_id: subject.id, term_id}
   const grades = school.StudentGrade.where({student_user_id: student.user_id, ...place})
   const singles = school.Assessment.where(place).filter(
-    ({series_id, section_id}) => !series_id && (!section_id || section_id === student.section_id),
+    ({id, series_id, section_id}) =>
+      !series_id &&
+      (!section_id ||
+        section_id === student.section_id ||
+        grades.some(({assessment_id}) => assessment_id === id)),
   )
   return [
     ...school.AssessmentSeries.where(place).map(series => seriesEntry(series, grades, levels)),
@@ -201,7 +212,7 @@ interface Completeness {
 export function markSheetOf(school: School, user_id: string, term_id: string): MarkSheet & Completeness {
   const term = school.Term.get(term_id)
   const student = studentIn(school, user_id, term.academic_year_id)
-  const subjects = subjectsIn(school, student.grade_id, term_id).map(subject =>
+  const subjects = subjectsOf(school, student, term_id).map(subject =>
     subjectOfTerm(school, student, subject, term_id),
   )
   return {
@@ -252,7 +263,7 @@ export function yearSheetOf(
 ): YearMarkSheet & Completeness {
   const student = studentIn(school, user_id, academic_year_id)
   const terms = termsOfYear(school, academic_year_id)
-  const taught = [...new Set(terms.flatMap(({id}) => subjectsIn(school, student.grade_id, id)))]
+  const taught = [...new Set(terms.flatMap(({id}) => subjectsOf(school, student, id)))]
   const subjects = taught.map(subject => subjectOfYear(school, student, subject, terms))
   const missing_subject_count = subjects.filter(({is_complete}) => !is_complete).length
   return {

@@ -190,3 +190,33 @@ test('an incomplete card is published only when that was accepted, alone or with
   expect(await publish({confirm_incomplete: true})).toEqual({published: 3})
   expect(await issue({})).toEqual({...none, skipped_published: 3, incomplete_count: 0})
 })
+
+test('whoever leaves keeps the marks, and the card that was published', async () => {
+  const {section_id, term_id, students} = await openSmallClass()
+  const period = {kind: 'TERM', section_id, term_id}
+  await make('reportCardBulkGenerate', period, 'created')
+  await make('reportCardBulkPublish', {...period, confirm_incomplete: true}, 'published')
+  const [student_user_id] = students
+  const papers = () =>
+    owner.ask(
+      `query ($id: ID!, $term: ID!) {
+        markSheet(student_user_id: $id, term_id: $term) {overall_percentage subjects {subject {name}}}
+        reportCardList(input: {filter: {student_user_id: $id}}) {items {
+          id gpa rank_in_section total_students mark_sheet {overall_percentage subjects {percentage}}
+        }}
+      }`,
+      {id: student_user_id, term: term_id},
+    )
+  const before = await papers()
+  expect(before.markSheet.subjects).toHaveLength(3)
+
+  const {studentEnrollmentList} = await owner.ask(
+    'query ($id: ID!) {studentEnrollmentList(input: {filter: {student_user_id: $id}}) {items {id}}}',
+    {id: student_user_id},
+  )
+  const {id} = studentEnrollmentList.items[0]
+  await owner.ask('mutation ($id: ID!) {studentEnrollmentRemove(id: $id) {id}}', {id})
+  expect(await papers()).toEqual(before)
+  await make('reportCardGenerate', {student_user_id, term_id})
+  expect(await papers()).toEqual(before)
+})

@@ -1,9 +1,9 @@
 import {type Student, studentsOf} from '../classes'
 import {
   markSheetOf,
-  overallOf,
   rankAmong,
   type SubjectResult,
+  sheetOf,
   subjectOfTerm,
   subjectOfYear,
   subjectsIn,
@@ -37,6 +37,7 @@ export const rules: Rules = {
       const year = input.term_id ? undefined : school.AcademicYear.find(input.academic_year_id)
       const term = year ? undefined : (school.Term.find(input.term_id) ?? school.currentTerm)
       const terms = term ? [term] : year ? termsOfYear(school, year.id) : []
+      const period = term ? {term_id: term.id} : year && {academic_year_id: year.id}
       const subjects = section
         ? [...new Set(terms.flatMap(({id}) => subjectsIn(school, section.grade_id, id)))]
         : []
@@ -50,7 +51,8 @@ export const rules: Rules = {
         return {
           student_user_id: student.user_id,
           student: school.User.get(student.user_id),
-          overall_percentage: overallOf(results).overall_percentage,
+          // A student who came from another class has marks in its subjects too.
+          overall_percentage: period ? sheetOf(school, student.user_id, period).overall_percentage : null,
           cells: results.map(result => ({subject_id: result.subject.id, ...result})),
         }
       })

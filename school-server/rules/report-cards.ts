@@ -179,7 +179,7 @@ function figuresOf(school: School, classmates: readonly Student[], period: Perio
   const {start_date, end_date} =
     'term_id' in period ? school.Term.get(period.term_id) : school.AcademicYear.get(period.academic_year_id)
   return new Map(
-    classmates.map(({user_id}, index) => {
+    classmates.map(({user_id, grade_id}, index) => {
       const {overall_percentage: gpa, missing_subject_count, subjects} = sheets[index]!
       const days = school.Attendance.where({student_user_id: user_id}).filter(
         ({date}) => date >= start_date && date <= end_date,
@@ -187,8 +187,8 @@ function figuresOf(school: School, classmates: readonly Student[], period: Perio
       const figures = {
         gpa,
         missing_subject_count,
-        rank_in_section: rankAmong(averages, gpa),
-        total_students: classmates.length,
+        // Whoever has left the class keeps the place that was reached there.
+        ...(grade_id && {rank_in_section: rankAmong(averages, gpa), total_students: classmates.length}),
         attendance_percentage: days.length > 0 ? countsOf(days).attendance_percentage : null,
         hasMarks: gpa !== null || subjects.some(({result_level}) => result_level),
       }

@@ -18,7 +18,7 @@ import {Text} from '#/components/Text'
 import {YearSheetTable} from '#/features/mark-sheets/YearSheetTable'
 import {cardPeriodLabel} from '#/features/report-cards/cardPeriod'
 import {GpaBadge} from '#/features/report-cards/GpaBadge'
-import {hasReportCardDrift} from '#/features/report-cards/hasReportCardDrift'
+import {hasLostMarks, hasReportCardDrift} from '#/features/report-cards/hasReportCardDrift'
 import {confirmPublishing, publishWithQuestion} from '#/features/report-cards/publishWithQuestion'
 import {ReportCardDetailBloc} from '#/features/report-cards/ReportCardDetailBloc'
 import {PublicationChip, rankText} from '#/features/report-cards/ReportCardRow'
@@ -92,19 +92,23 @@ function ActionBar({card}: {card: ReportCardDetail}) {
     )
     if (isDone) showAppSnackbar(t('Report card published'), 'success')
   }
+  const isLost = hasLostMarks(card)
+  if (isLost && card.is_published) return null
   return (
     <PageFoot>
       <FootButtons>
-        <View style={{flexGrow: 1}}>
-          <Button
-            isWide
-            look="tinted"
-            icon={arrowsClockwiseIcon}
-            label={t('reportCard.reissue')}
-            isDisabled={saving}
-            onPress={() => void reissue()}
-          />
-        </View>
+        {isLost ? null : (
+          <View style={{flexGrow: 1}}>
+            <Button
+              isWide
+              look="tinted"
+              icon={arrowsClockwiseIcon}
+              label={t('reportCard.reissue')}
+              isDisabled={saving}
+              onPress={() => void reissue()}
+            />
+          </View>
+        )}
         {card.is_published ? null : (
           <View style={{flexGrow: 1, flexShrink: 1}}>
             <Button
@@ -140,8 +144,11 @@ function ReportCardBody({card, mayPublish}: {card: ReportCardDetail; mayPublish:
   return (
     <>
       {hasReportCardDrift(card) ? (
-        <Warning title={t('reportCard.drift')} detail={t('reportCard.driftHint')}>
-          {mayPublish ? (
+        <Warning
+          title={t('reportCard.drift')}
+          detail={t(hasLostMarks(card) ? 'reportCard.lostMarks' : 'reportCard.driftHint')}
+        >
+          {mayPublish && !hasLostMarks(card) ? (
             <Button
               look="plain"
               isFlush
