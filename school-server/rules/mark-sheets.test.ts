@@ -77,7 +77,7 @@ async function openSmallClass() {
     descriptive_scale_template_id: scale,
   })
   await mark(music, 100, 100, [level(excellent), {}, level(weak)])
-  return {section_id, term_id, academic_year_id, students}
+  return {section_id, term_id, academic_year_id, students, scale, subjects: {maths, music}}
 }
 
 test('a small class’s results are what they are on paper', async () => {
@@ -219,4 +219,17 @@ test('whoever leaves keeps the marks, and the card that was published', async ()
   expect(await papers()).toEqual(before)
   await make('reportCardGenerate', {student_user_id, term_id})
   expect(await papers()).toEqual(before)
+})
+
+test('a subject with marks stays, and is marked as it was', async () => {
+  const {subjects, scale} = await openSmallClass()
+  await expect(
+    owner.ask('mutation ($id: ID!) {subjectDelete(id: $id) {id}}', {id: subjects.maths}),
+  ).rejects.toThrow('CONFLICT')
+  const toWords = {grading_method: 'DESCRIPTIVE', descriptive_scale_template_id: scale}
+  await expect(make('subjectUpdate', {id: subjects.maths, ...toWords})).rejects.toThrow('VALIDATION')
+  await expect(make('subjectUpdate', {id: subjects.music, grading_method: 'NUMERIC'})).rejects.toThrow(
+    'VALIDATION',
+  )
+  await make('subjectUpdate', {id: subjects.music, ...toWords})
 })

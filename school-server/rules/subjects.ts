@@ -2,7 +2,7 @@ import {attach} from '../attach'
 import type {Call} from '../Call'
 import {newestFirst, page} from '../lists'
 import type {Rules} from '../Rules'
-import {filled, filledIfGiven, forbidden, invalid, type Words} from '../refusals'
+import {conflict, filled, filledIfGiven, forbidden, invalid, type Words} from '../refusals'
 import type {School} from '../School'
 import {addPhoto} from '../sample/addPhoto'
 import type {
@@ -82,6 +82,7 @@ export const rules: Rules = {
         checkTerms(school, {...subject, name: name ?? subject.name}, terms)
         leaveTerms(school, subject, terms, input.remove_schedule_slots ?? false)
       }
+      if (hidesMarks(school, subject, input)) throw invalid('grading_method', markedOtherwise)
       return school.Subject.change(subject, {
         ...input,
         name,
@@ -91,12 +92,12 @@ export const rules: Rules = {
     },
 
     subjectDelete(call, {id}) {
-      const {Subject, ScheduleSlot, TeacherAssignment, SubjectBook} = call.school
-      requireGrade(call, 'SUBJECT_DELETE', Subject.get(id).grade_id)
-      const subject = Subject.remove(Subject.get(id))
-      for (const records of [ScheduleSlot, TeacherAssignment, SubjectBook])
-        records.removeWhere({subject_id: id})
-      return subject
+      const {school} = call
+      const subject = school.Subject.get(id)
+      requireGrade(call, 'SUBJECT_DELETE', subject.grade_id)
+      if (school.StudentGrade.count({subject_id: id}) > 0) throw conflict(subjectHasMarks)
+      for (const type of goWithSubject) school[type].removeWhere({subject_id: id})
+      return school.Subject.remove(subject)
     },
 
     subjectBookCreate(call, {input}) {
@@ -140,6 +141,38 @@ export const rules: Rules = {
       })
     }
   },
+}
+
+const goWithSubject = [
+  'Assessment',
+  'AssessmentSeries',
+  'ScheduleSlot',
+  'SubjectBook',
+  'TeacherAssignment',
+] as const
+
+/** A mark can be read only as it was given: as a number, or as a word of the subject's scale. */
+function hidesMarks(
+  {StudentGrade, DescriptiveScaleLevel}: School,
+  subject: Subject,
+  {grading_method, descriptive_scale_template_id}: SubjectUpdateInput,
+): boolean {
+  const method = grading_method ?? subject.grading_method
+  const scale = descriptive_scale_template_id ?? subject.descriptive_scale_template_id
+  if (method === subject.grading_method && scale === subject.descriptive_scale_template_id) return false
+  return StudentGrade.where({subject_id: subject.id}).some(({descriptive_level_id: level}) =>
+    method === 'DESCRIPTIVE' ? DescriptiveScaleLevel.find(level)?.template_id !== scale : level,
+  )
+}
+
+const markedOtherwise = {
+  ar: 'للمادة علامات لن تظهر بهذه الطريقة. أبقِ طريقة التقييم كما هي.',
+  en: 'The subject has marks that could not be shown this way. Keep its grading method and scale.',
+}
+
+const subjectHasMarks = {
+  ar: 'للمادة علامات، فلا يمكن حذفها. لإنهائها مع فصل، عدّل المادة وأزل منها الفصول التالية.',
+  en: 'The subject has marks, so it cannot be deleted. To end it with a term, edit it and remove the later terms.',
 }
 
 /** What a student is taught this year: all that the grade is, and what the student has chosen beside. */

@@ -85,6 +85,7 @@ function SubjectMenu({subject}: {subject: SubjectItem}) {
       title: t('Delete Subject'),
       message: [
         t('Are you sure you want to delete', {name: subject.name}),
+        t('subject.deletesWork'),
         ...(lessons > 0 ? [t('subjectTerms.deleteLessons', {count: lessons})] : []),
       ].join('\n'),
       confirmLabel: t('Delete'),
