@@ -23,6 +23,7 @@ import {fileXlsIcon} from '#/icons/fileXlsIcon'
 import {sigmaIcon} from '#/icons/sigmaIcon'
 import {warningCircleIcon} from '#/icons/warningCircleIcon'
 import {warningIcon} from '#/icons/warningIcon'
+import {YearEndedNotice} from '#/school/academic/YearEndedNotice'
 import {leavePage} from '#/session/goBack'
 import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -87,6 +88,7 @@ function StagedRows({summary}: {summary: StudentImportRecord}) {
       nameOf={importRowDisplayName}
       intro={
         <View style={{gap: space.medium, paddingBottom: space.medium}}>
+          <YearEndedNotice />
           <Text role="heading" variant="subtitle" weight="bold" numberOfLines={1}>
             {fileNameText(summary.file_name)}
           </Text>

@@ -29,6 +29,7 @@ import {allowedUserTypes} from '#/features/user-form/userTypes'
 import {useUserForm} from '#/features/user-form/useUserForm'
 import {NoYearView} from '#/school/academic/NoYearView'
 import {useLacksYear} from '#/school/academic/useLacksYear'
+import {YearEndedNotice} from '#/school/academic/YearEndedNotice'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {RolesBloc} from '#/school/users/RolesBloc'
 import {fullNameOf} from '#/session/fullNameOf'
@@ -73,6 +74,7 @@ export function AddUserScreen({extra}: ScreenProps<UserFormExtra | undefined>) {
         <>
           {types.length > 1 ? <UserTypeChooser types={types} /> : null}
           {isStudent ? <NoYearView /> : null}
+          {isStudent ? <YearEndedNotice /> : null}
         </>
       }
     >
