@@ -102,10 +102,16 @@ test('whoever is not enrolled for the bus any more is enrolled on the way to a t
 
   const colleague = await TestClient.signIn(school, '0911000002')
   const {studentEnrollmentList} = await colleague.ask(
-    '{studentEnrollmentList(input: {filter: {mode: BUS}, limit: 500}) {items {id}}}',
+    `{studentEnrollmentList(input: {filter: {mode: BUS}, limit: 500}) {
+      items {id student {student_profile {student_number}}}
+    }}`,
   )
-  for (const {id} of studentEnrollmentList.items)
-    await colleague.ask('mutation ($id: ID!) {studentEnrollmentRemove(id: $id) {id}}', {id})
+  const label = await student.innerText()
+  const {id} = studentEnrollmentList.items.find(
+    ({student: {student_profile}}: {student: {student_profile: {student_number: string}}}) =>
+      label.includes(student_profile.student_number),
+  )
+  await colleague.ask('mutation ($id: ID!) {studentEnrollmentRemove(id: $id) {id}}', {id})
 
   await student.click()
   await page.getByRole('button', {name: 'Enroll for transport'}).click()

@@ -112,3 +112,16 @@ test('from the last marks into the next year, up to its first attendance and its
     await expect.poll(async () => (await openCard()).innerText()).toBe(card)
   })
 })
+
+test('whoever adds a student after the year’s last day is told to begin the new year first', async ({
+  page,
+  signIn,
+  school,
+}) => {
+  await school.control('moveClock', {seconds: 300 * 86_400})
+  await signIn(owner)
+  await page.goto('/supervisor/students/create')
+  await expect(
+    page.getByRole('status').getByText(/^انتهى العام .* ابدأ العام الجديد قبل إضافة طلابه/),
+  ).toBeVisible()
+})

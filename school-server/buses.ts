@@ -40,8 +40,12 @@ export function tripOf(call: Call, id: string): BusTrip {
   return trip
 }
 
-/** Whoever has left all rides of a bus is still known from its past trips. */
-export const ridesAlong = ({template_memberships}: BusStudent): boolean => template_memberships.length > 0
+/**
+ * Whoever has left all rides of a bus is still known from its past trips. Whoever has left the school has a place on
+ * the bus again when they come back.
+ */
+export const ridesAlong = ({template_memberships, student_profile}: BusStudent): boolean =>
+  template_memberships.length > 0 && student_profile?.is_active === true
 
 /**
  * The children of a ride, in the order of their stops. The way home is the way to school backwards. Whoever is aboard
@@ -54,7 +58,9 @@ export function ridersOf(
 ): BusStudent[] {
   const riders = BusStudent.where({bus_id})
     .filter(
-      rider => rider.template_memberships.some(({template_id}) => template_id === id) || isAboard(rider),
+      rider =>
+        (ridesAlong(rider) && rider.template_memberships.some(({template_id}) => template_id === id)) ||
+        isAboard(rider),
     )
     .sort(by('stop_order'))
   return direction === 'RETURN_FROM_SCHOOL' ? riders.reverse() : riders

@@ -1,6 +1,7 @@
+import {by} from './lists'
 import {invalid} from './refusals'
 import type {School} from './School'
-import type {Section, StudentEnroll, StudentProfile} from './schema.generated'
+import type {AcademicYear, Section, StudentEnroll, StudentProfile} from './schema.generated'
 
 /*
  * Who is in which class of which year. The enrollments know it for every year; a student's own record tells the class
@@ -27,6 +28,25 @@ export const studentsOf = (
     grade_id,
     section_id,
   }))
+
+/** Everybody who belongs to a class, or to the school, by now; in an earlier year, who belonged to it then. */
+export const membersOf = (
+  school: School,
+  {
+    grade_id = null,
+    section_id = null,
+    academic_year_id,
+  }: Partial<Place> & {readonly academic_year_id: string},
+): readonly Student[] =>
+  academic_year_id === school.currentYear?.id
+    ? school.StudentProfile.where({grade_id, section_id, is_active: true})
+    : studentsOf(school, {grade_id, section_id, academic_year_id})
+
+/** The year to which a day belongs: the present one, unless an earlier one was not over yet. */
+export function yearOn({AcademicYear, currentYear}: School, day: string): AcademicYear | undefined {
+  const until = AcademicYear.all.filter(({start_date}) => start_date <= (currentYear?.start_date ?? ''))
+  return until.toSorted(by('start_date')).find(({end_date}) => day <= end_date) ?? currentYear
+}
 
 /** Puts a student into a class of a year. Whoever gets one of the present year is at the school. */
 export function enroll(

@@ -1,15 +1,18 @@
 import type {Call} from './Call'
 import {tellClasses} from './classes'
 import {notify} from './notify'
+import {keepAudiences} from './postAudience'
 import type {School} from './School'
 
 /** A school has one current year, and one current term of it where the year has terms. */
 export function makeCurrent(school: School, academic_year_id: string, term_id?: string) {
   const {AcademicYear, Term} = school
-  const isOtherYear = school.currentYear?.id !== academic_year_id
+  const before = school.currentYear
   for (const term of Term.all) Term.change(term, {is_current: term.id === term_id})
   for (const year of AcademicYear.all) AcademicYear.change(year, {is_current: year.id === academic_year_id})
-  if (isOtherYear) tellClasses(school, academic_year_id)
+  if (before?.id === academic_year_id) return
+  if (before) keepAudiences(school, before.id)
+  tellClasses(school, academic_year_id)
 }
 
 /** The staff's open programs go along. */

@@ -27,7 +27,7 @@ interface PostLife {
   /** From the original on; empty while nobody has changed it. */
   readonly revisions: AnnouncementRevision[]
   readonly changes: AnnouncementAuditEntry[]
-  seen: {readonly readers: number; readonly students: number}
+  seen: {readonly readers: number; readonly audience: number; readonly students: number}
 }
 
 const lives = new WeakMap<object, PostLife>()
@@ -39,7 +39,7 @@ export function lifeOf(post: Announcement): PostLife {
     followers: new Set(),
     revisions: [],
     changes: [],
-    seen: {readers: 0, students: 0},
+    seen: {readers: 0, audience: 0, students: 0},
   }
   lives.set(post, life)
   return life
@@ -51,10 +51,12 @@ const parentIdsOf = (school: School, {user_id}: StudentProfile) =>
 /** A student has seen a post when one of the parents has. */
 export function seenStudentsCount(school: School, post: Announcement): number {
   const life = lifeOf(post)
-  const {readAt} = life
-  if (life.seen.readers !== readAt.size) {
+  const {readAt, seen} = life
+  const audience = audienceOf(school, post)
+  if (seen.readers !== readAt.size || seen.audience !== audience.length) {
     const hasSeen = (student: StudentProfile) => parentIdsOf(school, student).some(id => readAt.has(id))
-    life.seen = {readers: readAt.size, students: audienceOf(school, post).filter(hasSeen).length}
+    const students = audience.filter(hasSeen).length
+    life.seen = {readers: readAt.size, audience: audience.length, students}
   }
   return life.seen.students
 }

@@ -1,11 +1,13 @@
 import type {Call} from '../Call'
+import {studentIn} from '../classes'
 import {fullNameOf} from '../fullNameOf'
 import {newestFirst, page} from '../lists'
+import {yearOfPost} from '../postAudience'
 import {lifeOf, recipientsOf, responseSummary, seenStudentsCount} from '../postLife'
 import {moderatedPostFor} from '../postRights'
 import type {Rules} from '../Rules'
 import {forbidden, notFound} from '../refusals'
-import type {User} from '../schema.generated'
+import type {Announcement, User} from '../schema.generated'
 
 /** What became of a post: who read it, who answered, and who changed it. */
 export const rules: Rules = {
@@ -22,7 +24,7 @@ export const rules: Rules = {
       const items = [...parentsOf].map(([student, parents]) => ({
         student_user_id: student.id,
         student_name: fullNameOf(student),
-        section_name: sectionOf(call, student),
+        section_name: sectionOf(call, post, student),
         seen: parents.some(parent => readAt.has(parent.id)),
         parents: parents.map(parent => ({
           parent_user_id: parent.id,
@@ -84,8 +86,8 @@ function reportedPost(call: Call, id: string) {
   return post
 }
 
-function sectionOf({school}: Call, {id}: User): string | null {
-  const [student] = school.StudentProfile.where({user_id: id})
-  const section = school.Section.find(student?.section_id)
+/** The class in which the student got the post. */
+function sectionOf({school}: Call, post: Announcement, {id}: User): string | null {
+  const section = school.Section.find(studentIn(school, id, yearOfPost(school, post) ?? '').section_id)
   return section ? `${section.grade.name} — ${section.name}` : null
 }

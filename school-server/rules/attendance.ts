@@ -1,13 +1,14 @@
 import {countsOf, recordAttendance, tellOfAttendance} from '../attendance'
 import type {Call} from '../Call'
 import {weekdayOf} from '../Clock'
+import {membersOf, yearOn} from '../classes'
 import {newestFirst, page} from '../lists'
 import type {Rules} from '../Rules'
 import {forbidden, invalid} from '../refusals'
 import {resolveCard} from '../resolveCard'
 import type {School} from '../School'
 import {lastSchoolDays} from '../sample/schoolDays'
-import type {Attendance, AttendanceStatus, Section, StudentProfile} from '../schema.generated'
+import type {Attendance, AttendanceStatus, Section} from '../schema.generated'
 import {studentScopeOf} from '../scope'
 
 export const rules: Rules = {
@@ -27,28 +28,38 @@ export const rules: Rules = {
       const {school} = call
       const day = date ?? school.today
       const records = recordsFor(call, {date_from: day, date_to: day})
-      const byStudent = new Map(records.map(record => [record.student_user_id, record]))
-      const sections = sectionsFor(call)
+      const recorded = new Set(records.map(({student_user_id}) => student_user_id))
+      const sections = sectionsFor(call, {date_to: day})
       const isMarked = ({id}: Section) => records.some(record => record.section_id === id)
-      const students = sections.flatMap(section => studentsOf(school, section))
+      // Whoever was marked stands in the class of that day, the others in their present one.
+      const students = sections.flatMap(section => [
+        ...records.filter(({section_id}) => section_id === section.id),
+        ...studentsOf(school, section)
+          .filter(({user_id}) => !recorded.has(user_id))
+          .map(({user_id}) => ({
+            student_user_id: user_id,
+            section_id: section.id,
+            status: null,
+            notes: null,
+          })),
+      ])
       const excuses = school.AbsenceExcuse.all.filter(
         ({date_from, date_to, status}) => date_from <= day && day <= date_to && status !== 'REJECTED',
       )
       const rows = students
-        .filter(({section}) => section && isMarked(section))
-        .map(({user_id, user, section}) => {
-          const excuse = excuses.find(({student_user_id}) => student_user_id === user_id) ?? null
+        .map(({student_user_id, section_id, status, notes}) => {
+          const excuse = excuses.find(one => one.student_user_id === student_user_id) ?? null
           return {
-            student_user_id: user_id,
-            status: byStudent.get(user_id)?.status ?? null,
-            notes: byStudent.get(user_id)?.notes ?? null,
+            student_user_id,
+            status,
+            notes,
             absence_excuse_id: excuse?.id ?? null,
-            student: user,
-            section: section ?? null,
+            student: school.User.find(student_user_id) ?? null,
+            section: school.Section.get(section_id),
             excuse,
           }
         })
-        .filter(({status}) => status !== 'PRESENT')
+        .filter(({section, status}) => status !== 'PRESENT' && isMarked(section))
         .sort((one, other) => urgency.indexOf(one.status) - urgency.indexOf(other.status))
       const holiday = school.Holiday.all.find(
         ({start_date, end_date}) => start_date <= day && day <= end_date,
@@ -57,7 +68,7 @@ export const rules: Rules = {
         date: day,
         is_holiday: !!holiday || !!school.settings.weekend_days?.includes(weekdayOf(day)),
         holiday_name: holiday?.name ?? null,
-        not_recorded_count: students.filter(({user_id}) => !byStudent.has(user_id)).length,
+        not_recorded_count: students.filter(({status}) => !status).length,
         marked_sections_count: sections.filter(isMarked).length,
         total_sections_count: sections.length,
         totals: countsOf(records),
@@ -70,7 +81,7 @@ export const rules: Rules = {
       call.requirePermission('ATTENDANCE_VIEW')
       const {section_id, ...period} = input ?? {}
       const records = recordsFor(call, {...period, section_id})
-      const sections = sectionsFor(call, input?.grade_id).filter(({id}) => !section_id || id === section_id)
+      const sections = sectionsFor(call, input ?? {}).filter(({id}) => !section_id || id === section_id)
       const rows = byStudent(call.school, records).sort(
         (one, other) => one.attendance_percentage - other.attendance_percentage,
       )
@@ -95,7 +106,7 @@ export const rules: Rules = {
         ...periodOf(period),
         school_days: daysOf(records).length,
         totals: countsOf(records),
-        by_section: sectionsFor(call, period.grade_id)
+        by_section: sectionsFor(call, period)
           .map(section => ({
             section_id: section.id,
             student_count: studentsOf(school, section).length,
@@ -220,8 +231,8 @@ interface RecordFilter {
 
 /** The records that the caller may see. */
 function recordsFor(call: Call, filter: RecordFilter): readonly Attendance[] {
-  const {section_id, student_user_id, grade_id, date_from, date_to} = filter
-  const seen = new Map(sectionsFor(call, grade_id).map(section => [section.id, section]))
+  const {section_id, student_user_id, date_from, date_to} = filter
+  const seen = new Set(sectionsFor(call, filter).map(({id}) => id))
   return call.school.Attendance.where({section_id, student_user_id}).filter(
     record =>
       seen.has(record.section_id) &&
@@ -230,16 +241,18 @@ function recordsFor(call: Call, filter: RecordFilter): readonly Attendance[] {
   )
 }
 
-/** This year's sections, as far as the caller may see them. */
-function sectionsFor(call: Call, grade_id?: string | null): readonly Section[] {
+/** The sections of the year that is asked for, as far as the caller may see them. */
+function sectionsFor(call: Call, {grade_id, date_from, date_to}: RecordFilter): readonly Section[] {
+  const {school} = call
   const isInScope = studentScopeOf(call)
-  return call.school.Section.where({academic_year_id: call.school.currentYear?.id, grade_id})
+  const year = yearOn(school, date_to ?? date_from ?? school.today)
+  return school.Section.where({academic_year_id: year?.id, grade_id})
     .filter(section => isInScope({section_id: section.id, grade_id: section.grade_id}))
     .toSorted((one, other) => one.grade.order - other.grade.order || one.order - other.order)
 }
 
-const studentsOf = ({StudentProfile}: School, {id}: Section): readonly StudentProfile[] =>
-  StudentProfile.where({section_id: id, is_active: true})
+const studentsOf = (school: School, {id, academic_year_id}: Section) =>
+  membersOf(school, {section_id: id, academic_year_id})
 
 const periodOf = ({date_from, date_to}: RecordFilter) => ({
   date_from: date_from ?? null,

@@ -7,7 +7,7 @@ import type {Rules} from '../Rules'
 import {conflict, notFound} from '../refusals'
 import type {School} from '../School'
 import {addChallenges} from '../sample/challenges'
-import type {Announcement, ChallengePoint} from '../schema.generated'
+import type {Announcement, ChallengePoint, StudentProfile} from '../schema.generated'
 import {studentOfUser, studentScopeOf} from '../scope'
 import {seesPost} from '../seesPost'
 
@@ -17,7 +17,7 @@ export const rules: Rules = {
     challengeRoster(call, {announcement_id}) {
       call.requirePermission('NOTIFICATION_VIEW')
       const challenge = challengeFor(call, announcement_id)
-      const rows = audienceOf(call.school, challenge)
+      const rows = studentsOf(call.school, challenge)
         .filter(studentScopeOf(call))
         .map(({user_id, user}) => {
           const {points: _, ...standing} = standingOf(call.school, challenge, user_id)
@@ -33,7 +33,7 @@ export const rules: Rules = {
       return school.Announcement.where({type: 'POINTS_CHALLENGE', is_sent: true})
         .filter(isActive)
         .filter(seesPost(call))
-        .filter(challenge => audienceOf(school, challenge).includes(student))
+        .filter(challenge => studentsOf(school, challenge).includes(student))
         .map(challenge => ({
           ...standingOf(school, challenge, student_user_id),
           announcement: challenge,
@@ -49,7 +49,7 @@ export const rules: Rules = {
       const {announcement_id, student_user_id, note} = input
       const challenge = challengeFor(call, announcement_id)
       const student = studentOfUser(call, student_user_id)
-      if (!audienceOf(school, challenge).includes(student)) throw notFound()
+      if (!studentsOf(school, challenge).includes(student)) throw notFound()
       if (!isActive(challenge)) throw stopped()
       if (standingOf(school, challenge, student_user_id).points_count >= maxPointsOf(challenge)) throw full()
       showNews(school, challenge, user)
@@ -83,6 +83,14 @@ function challengeFor(call: Call, id: string): Announcement {
   const post = postFor(call, id)
   if (post.type !== 'POINTS_CHALLENGE') throw notFound()
   return post
+}
+
+/** Whom it is for, and whoever has collected points in it, though they have changed their class since. */
+function studentsOf(school: School, challenge: Announcement): readonly StudentProfile[] {
+  const points = school.ChallengePoint.where({announcement_id: challenge.id})
+  const collectors = new Set(points.map(({student_user_id}) => student_user_id))
+  const students = [...collectors].flatMap(user_id => school.StudentProfile.where({user_id}))
+  return [...new Set([...audienceOf(school, challenge), ...students])]
 }
 
 const maxPointsOf = ({challenge_max_points}: Announcement) => challenge_max_points ?? 5

@@ -34,13 +34,17 @@ export const rules: Rules = {
       call.requirePermission('ENROLLMENT_MANAGE', 'STUDENT_UPDATE')
       const {school} = call
       const {bus, ...fields} = input
-      const {user_id: student_user_id} = studentOfUser(call, fields.student_user_id)
+      const student = studentOfUser(call, fields.student_user_id)
+      const {user_id: student_user_id} = student
       const academic_year_id = fields.academic_year_id ?? school.presentYear.id
       const mode = bus ? 'BUS' : fields.subject_id ? 'SUBJECT' : 'GRADE'
       const same = {student_user_id, academic_year_id, mode, subject_id: fields.subject_id} as const
       if (school.StudentEnroll.count(same) > 0) throw conflict(enrolledAlready)
       checkPlace(school, fields, academic_year_id)
-      return settle(school, school.StudentEnroll.add({...fields, academic_year_id, mode}))
+      const enrollment = settle(school, school.StudentEnroll.add({...fields, academic_year_id, mode}))
+      if (mode === 'SUBJECT' && academic_year_id === school.currentYear?.id)
+        school.StudentProfile.change(student, {is_active: true})
+      return enrollment
     },
 
     studentEnrollmentUpdate(call, {input}) {
@@ -64,10 +68,20 @@ export const rules: Rules = {
         if (tuition_plan.amount_paid > 0) throw conflict(paidAlready)
         school.TuitionPlan.remove(tuition_plan)
       }
-      if (mode === 'GRADE' && academic_year_id === school.currentYear?.id) {
-        school.StudentProfile.change(student, {section_id: null, grade_id: null})
+      const removed = school.StudentEnroll.remove(enrollment)
+      if (academic_year_id !== school.currentYear?.id) return removed
+      if (mode === 'BUS') {
+        for (const rider of school.BusStudent.where({student_user_id}))
+          school.BusStudent.change(rider, {template_memberships: []})
+        return removed
       }
-      return school.StudentEnroll.remove(enrollment)
+      const left = school.StudentEnroll.where({student_user_id, academic_year_id})
+      // Whoever has neither a class nor a course has left the school, until they get one again.
+      school.StudentProfile.change(student, {
+        ...(mode === 'GRADE' && {section_id: null, grade_id: null}),
+        is_active: left.some(one => one.mode !== 'BUS') && student.is_active,
+      })
+      return removed
     },
 
     studentEnrollmentTuitionLink(call, {id, tuition_plan_id}) {

@@ -2,6 +2,7 @@ import {attach} from '../attach'
 import {staffOf} from '../attendance'
 import type {Call} from '../Call'
 import {addDays} from '../Clock'
+import {studentIn, yearOn} from '../classes'
 import {fullNameOf} from '../fullNameOf'
 import {newestFirst, page} from '../lists'
 import {notify} from '../notify'
@@ -25,7 +26,7 @@ export const rules: Rules = {
         return (
           student &&
           isInScope(student) &&
-          (!section_id || student.section_id === section_id) &&
+          (!section_id || classOn(school, excuse) === section_id) &&
           (!statuses || statuses.includes(excuse.status)) &&
           (!day || (excuse.date_from <= day && day <= excuse.date_to))
         )
@@ -116,6 +117,9 @@ const reviewed = {ar: 'رُوجع هذا العذر من قبل', en: 'This excu
 
 const profileOf = ({StudentProfile}: School, {student_user_id}: AbsenceExcuse) =>
   StudentProfile.where({user_id: student_user_id})[0]
+
+const classOn = (school: School, {student_user_id, date_from}: AbsenceExcuse) =>
+  studentIn(school, student_user_id, yearOn(school, date_from)?.id ?? '').section_id
 
 function excuseFor(call: Call, id: string) {
   call.requirePermission('ATTENDANCE_UPDATE')

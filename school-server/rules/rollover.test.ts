@@ -53,7 +53,7 @@ const recordOf = async (id: string) =>
 const rollOver = (from: Year, year: Partial<Year> = {}) =>
   change('academicYearRollover', {current_academic_year_id: from.id, name: 'عام جديد', ...year})
 
-test('after a rollover last year’s cards, marks and rosters read as they did before', async () => {
+test('after a rollover last year’s papers, attendance and announcements read as they did before', async () => {
   const year = (await years()).find(({is_current}) => is_current)!
   const [section] = await sectionsOf(year.id)
   const period = {kind: 'YEAR', academic_year_id: year.id, section_id: section.id}
@@ -68,9 +68,17 @@ test('after a rollover last year’s cards, marks and rosters read as they did b
   const entries = [{student_user_id: student.user_id, checked: true}]
   await change('studentRosterEntriesSet', {roster_id: roster, entries}, '{checked_count}')
 
+  const {attendanceList, announcementSchoolList} = await owner.ask(`{
+    attendanceList(input: {limit: 1}) {items {date}}
+    announcementSchoolList(input: {limit: 1, filter: {type: POINTS_CHALLENGE}}) {items {id}}
+  }`)
   const read = () =>
     owner.ask(
-      `query ($cards: ReportCardListInput!, $report: MarkReportInput!, $roster: ID!) {
+      `query ($cards: ReportCardListInput!, $report: MarkReportInput!, $roster: ID!, $day: String, $challenge: ID!) {
+        attendanceDaily(date: $day) {total_sections_count not_recorded_count totals {total absent: unexcused_absence}
+          rows {student_user_id section {id}}}
+        announcementSchoolList(input: {limit: 100}) {items {id target_scope audience_students_count}}
+        challengeRoster(announcement_id: $challenge) {rows {student_user_id points_count}}
         reportCardList(input: $cards) {items {id gpa rank_in_section total_students missing_subject_count
           year_mark_sheet {overall_percentage subjects {subject {id} percentage missing_term_ids}}}}
         markReport(input: $report) {rows {student_user_id rank overall_percentage cells {percentage}}}
@@ -79,6 +87,8 @@ test('after a rollover last year’s cards, marks and rosters read as they did b
         cards: {limit: 100, filter: {section_id: section.id, academic_year_id: year.id}},
         report: {section_id: section.id, academic_year_id: year.id},
         roster,
+        day: attendanceList.items[0].date,
+        challenge: announcementSchoolList.items[0].id,
       },
     )
   const before = await read()

@@ -1,5 +1,5 @@
 import type {Call} from '../Call'
-import {type Student, studentsOf} from '../classes'
+import {membersOf, type Student} from '../classes'
 import {newestFirst, page} from '../lists'
 import type {Rules} from '../Rules'
 import {filled, forbidden, invalid, notFound} from '../refusals'
@@ -11,7 +11,7 @@ export const rules: Rules = {
   computed: {
     StudentRoster: {
       checked_count: (roster, school) =>
-        membersOf(roster, school).filter(student => isChecked(roster, student, school)).length,
+        membersOf(school, roster).filter(student => isChecked(roster, student, school)).length,
     },
   },
 
@@ -97,7 +97,7 @@ export const rules: Rules = {
     ] as const
     for (const values of rosters) {
       const roster = full.StudentRoster.add({...values, academic_year_id})
-      for (const {user_id} of membersOf(roster, full)) {
+      for (const {user_id} of membersOf(full, roster)) {
         if (random.below(3) > 0) check(full, roster, user_id, true)
       }
     }
@@ -112,14 +112,8 @@ function requireOffice(call: Call) {
 
 type Place = Pick<StudentRoster, 'grade_id' | 'section_id' | 'academic_year_id'>
 
-/** Everybody who belongs to the grade or section by now; on a list of an earlier year, who belonged to it then. */
-const membersOf = ({grade_id, section_id, academic_year_id}: Place, school: School): readonly Student[] =>
-  academic_year_id === school.currentYear?.id
-    ? school.StudentProfile.where({grade_id, section_id, is_active: true})
-    : studentsOf(school, {grade_id, section_id, academic_year_id})
-
 const seenMembersOf = (call: Call, roster: Place) =>
-  membersOf(roster, call.school).filter(studentScopeOf(call))
+  membersOf(call.school, roster).filter(studentScopeOf(call))
 
 /** A list of the whole school is open to all; each sees the own students on it. */
 function mayOpen(call: Call, {grade_id, section_id}: Place): boolean {

@@ -86,3 +86,39 @@ test('whoever moves to another bus leaves the one that goes the same way, and it
   await leave(go.id)
   expect(await places(student_user_id)).toEqual([])
 })
+
+test('whoever leaves the school or the bus service is on no driver’s list', async () => {
+  const owner = await TestClient.signIn(server, '0911000001')
+  const {busList} = await owner.ask('{busList {items {trip_templates {id} students {student_user_id}}}}')
+  const [{trip_templates, students}] = busList.items
+  const [leaver, walker] = students.map((one: {student_user_id: string}) => one.student_user_id)
+  const isRiding = async (student_user_id: string) => {
+    const {busTemplateStudentList} = await owner.ask(
+      'query ($ride: ID!) {busTemplateStudentList(template_id: $ride) {student_user_id}}',
+      {ride: trip_templates[0].id},
+    )
+    return busTemplateStudentList.some(
+      (one: {student_user_id: string}) => one.student_user_id === student_user_id,
+    )
+  }
+  const end = async (student_user_id: string, mode: string) => {
+    const {studentEnrollmentList} = await owner.ask(
+      'query ($input: StudentEnrollmentListInput) {studentEnrollmentList(input: $input) {items {id grade_id}}}',
+      {input: {filter: {student_user_id, mode}}},
+    )
+    const [enrollment] = studentEnrollmentList.items
+    await owner.ask('mutation ($id: ID!) {studentEnrollmentRemove(id: $id) {id}}', {id: enrollment.id})
+    return enrollment
+  }
+  expect([await isRiding(leaver), await isRiding(walker)]).toEqual([true, true])
+  const {grade_id} = await end(leaver, 'GRADE')
+  await end(walker, 'BUS')
+  expect([await isRiding(leaver), await isRiding(walker)]).toEqual([false, false])
+
+  // A class was removed only to enter another: the place on the bus was kept.
+  await owner.ask(
+    'mutation ($input: StudentEnrollmentCreateInput!) {studentEnrollmentCreate(input: $input) {id}}',
+    {input: {student_user_id: leaver, grade_id}},
+  )
+  expect(await isRiding(leaver)).toBe(true)
+})
