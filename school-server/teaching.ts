@@ -1,6 +1,7 @@
 import type {Call} from './Call'
-import {forbidden} from './refusals'
-import type {Subject} from './schema.generated'
+import {studentIn} from './classes'
+import {conflict, forbidden} from './refusals'
+import type {Assessment, Subject} from './schema.generated'
 import {scopeOf} from './scope'
 
 /** Tells which subjects, in which sections, are the caller's to mark: teachers have their own. Without a section, any will do. */
@@ -23,4 +24,19 @@ export function subjectsOf(call: Call): (subject: Subject, section_id?: string |
 /** Refuses those who would change what others mark. */
 export function checkOwn(call: Call, subject: Subject, section_id?: string | null) {
   if (!subjectsOf(call)(subject, section_id)) throw forbidden()
+}
+
+/** Refuses to have marks count otherwise that were given in a section where somebody else teaches. */
+export function checkOwnMarks(call: Call, subject: Subject, assessments: readonly Assessment[]) {
+  const {school} = call
+  const isOwn = subjectsOf(call)
+  const year = subject.academic_year_id ?? school.presentYear.id
+  const marks = assessments.flatMap(({id}) => school.StudentGrade.where({assessment_id: id}))
+  const sections = new Set(marks.map(mark => studentIn(school, mark.student_user_id, year).section_id))
+  if ([...sections].some(section_id => !isOwn(subject, section_id))) throw conflict(othersHaveMarked)
+}
+
+const othersHaveMarked = {
+  ar: 'في هذا التقييم علامات لشُعب أخرى. لا يغيّر علامته العظمى ووزنه إلا من يدرّسها كلها أو الإدارة.',
+  en: 'Other sections have marks in this assessment. Only the office, or whoever teaches all of them, can change its maximum and weight.',
 }

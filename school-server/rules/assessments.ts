@@ -4,7 +4,7 @@ import type {Rules} from '../Rules'
 import {conflict, filled, filledIfGiven, forbidden, invalid} from '../refusals'
 import type {School} from '../School'
 import type {Assessment, AssessmentListInputFilter} from '../schema.generated'
-import {checkOwn} from '../teaching'
+import {checkOwn, checkOwnMarks} from '../teaching'
 
 export const rules: Rules = {
   computed: {
@@ -76,6 +76,10 @@ export const rules: Rules = {
       if (assessment_category_id) school.AssessmentCategory.get(assessment_category_id)
       if (max_score != null) checkScoresFit(school, assessment, checkMaxScore(max_score))
       if (weight_percent != null) checkWeight(weight_percent)
+      const countsAnew = (['max_score', 'weight_percent'] as const).some(
+        field => input[field] != null && input[field] !== assessment[field],
+      )
+      if (countsAnew) checkOwnMarks(call, assessment.subject, [assessment])
       return school.Assessment.change(assessment, {
         assessment_category_id,
         max_score,

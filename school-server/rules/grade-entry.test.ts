@@ -135,3 +135,18 @@ test('a teacher sees what others mark in their section, and changes none of it',
   await expect(teacher.ask(add, {input: assessment})).rejects.toThrow('FORBIDDEN')
   await teacher.ask(add, {input: {...assessment, subject_id: place.subject_id}})
 })
+
+test('what colleagues have marked counts as it did, whatever a teacher of another section changes', async () => {
+  const list =
+    'query ($input: AssessmentListInput!) {assessmentList(input: $input) {items {id max_score weight_percent}}}'
+  const {assessmentList} = await teacher.ask(list, {input: {filter: {subject_id: place.subject_id}}})
+  const {id, max_score, weight_percent} = assessmentList.items[0]
+  const change = (client: TestClient, input: object) =>
+    client.ask('mutation ($input: AssessmentUpdateInput!) {assessmentUpdate(input: $input) {id}}', {
+      input: {id, ...input},
+    })
+  await expect(change(teacher, {max_score: 2 * max_score})).rejects.toThrow('CONFLICT')
+  await expect(change(teacher, {weight_percent: 0})).rejects.toThrow('CONFLICT')
+  await change(teacher, {max_score, weight_percent, name: 'المذاكرة الثانية'})
+  await change(await TestClient.signIn(server, '0911000001'), {max_score: 2 * max_score})
+})

@@ -1,4 +1,5 @@
 import {checkMaxScore, checkPlace, checkWeight} from '../checkAssessment'
+import {studentIn} from '../classes'
 import {backwards, by, page} from '../lists'
 import type {Rules} from '../Rules'
 import {conflict, filled, filledIfGiven, invalid, notFound} from '../refusals'
@@ -7,7 +8,7 @@ import {lastSchoolDays} from '../sample/schoolDays'
 import type {Assessment, Subject} from '../schema.generated'
 import {studentScopeOf} from '../scope'
 import {beginOccurrence, checkSessionDay, occurrenceOn, rosterOf} from '../seriesSession'
-import {checkOwn} from '../teaching'
+import {checkOwn, checkOwnMarks} from '../teaching'
 
 export const rules: Rules = {
   computed: {
@@ -76,7 +77,11 @@ export const rules: Rules = {
       const {school} = call
       const {assessment_category_id, clear_rotation_size, max_score, weight_percent, rotation_size} = input
       const series = school.AssessmentSeries.get(input.id)
-      checkOwn(call, school.Subject.get(series.subject_id))
+      const subject = school.Subject.get(series.subject_id)
+      checkOwn(call, subject)
+      // A new maximum holds from the next session on.
+      if (weight_percent != null && weight_percent !== series.weight_percent)
+        checkOwnMarks(call, subject, school.Assessment.where({series_id: series.id}))
       if (assessment_category_id) checkNoExam(school, assessment_category_id)
       if (max_score != null) checkMaxScore(max_score)
       if (weight_percent != null) checkWeight(weight_percent)
@@ -106,10 +111,13 @@ export const rules: Rules = {
         is_active: true,
       })
       const date = firstDayOf(school, assessment)
+      const {academic_year_id} = school.Term.get(term_id)
+      const [anySection] = school.Section.where({grade_id: assessment.subject.grade_id, academic_year_id})
       for (const grade of school.StudentGrade.where({assessment_id: assessment.id})) {
-        const [student] = school.StudentProfile.where({user_id: grade.student_user_id})
-        if (!student?.section_id) continue
-        const session = beginOccurrence(school, {series_id: series.id, section_id: student.section_id, date})
+        // Whoever has left the class keeps the mark.
+        const section_id =
+          studentIn(school, grade.student_user_id, academic_year_id).section_id ?? anySection!.id
+        const session = beginOccurrence(school, {series_id: series.id, section_id, date})
         school.StudentGrade.change(grade, {assessment_id: session.id})
       }
       school.Assessment.remove(assessment)

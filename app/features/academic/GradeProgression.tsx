@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {CountedHeading} from '#/components/CountedHeading'
 import {Icon} from '#/components/Icon'
+import {InfoHintRow} from '#/components/InfoHintRow'
 import {StatTile} from '#/components/StatTile'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -8,6 +9,7 @@ import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {arrowRightIcon} from '#/icons/arrowRightIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import {infoIcon} from '#/icons/infoIcon'
 import {sparkleIcon} from '#/icons/sparkleIcon'
 import {usersIcon} from '#/icons/usersIcon'
 import type {RolloverPreview} from '#/school/academic/records'
@@ -35,6 +37,7 @@ export function GradeProgression({preview: {grades, graduating_count}}: {preview
       <View style={{marginTop: space.medium}}>
         <CountedHeading title={t('Grade Progression')} count={grades.length} />
       </View>
+      <InfoHintRow icon={infoIcon} text={t('rollover.orderHint')} />
       {rising.map(row => (
         <ProgressionCard key={row.grade.id} row={row} />
       ))}

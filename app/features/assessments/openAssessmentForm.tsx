@@ -27,7 +27,7 @@ import {
   readForm,
   weightTotal,
 } from '#/features/assessments/assessmentForm'
-import type {AssessmentCategory, Marked} from '#/features/assessments/records'
+import type {AssessmentCategory, AssessmentItem, Marked} from '#/features/assessments/records'
 import {useSaveAssessment} from '#/features/assessments/useSaveAssessment'
 import {examIcon} from '#/icons/examIcon'
 import {eyeIcon} from '#/icons/eyeIcon'
@@ -140,6 +140,7 @@ function AssessmentFormSheet({
       <RecurrenceFields {...parts} isExam={category?.is_exam === true} />
       {isDescriptive ? <Levels /> : null}
       <ScoreAndWeight {...parts} hasScore={!isDescriptive} />
+      {edited && 'single' in edited ? <MarksToCountAnew assessment={edited.single} form={fields} /> : null}
       <Weights weight={fields.weight} editedId={editedId} />
     </FormSheet>
   )
@@ -216,6 +217,19 @@ function ScoreAndWeight({form, onChange, isSeries, hasScore}: FieldsProps & {has
         </Text>
       ) : null}
     </>
+  )
+}
+
+/** What is typed reaches marks that colleagues have given as well. */
+function MarksToCountAnew({assessment, form}: {assessment: AssessmentItem; form: AssessmentForm}) {
+  const {t} = useTexts()
+  const {graded_count: count, section_id, max_score, weight_percent} = assessment
+  const isSame =
+    parseDecimalInput(form.maxScore) === max_score && parseDecimalInput(form.weight) === weight_percent
+  return isSame || section_id || count === 0 ? null : (
+    <Text variant="label" weight="regular" tone="warning" role="status">
+      {t('assessment.marksCountAnew', {count})}
+    </Text>
   )
 }
 
