@@ -1,6 +1,6 @@
 import {isToldOf} from './notificationEvents'
 import type {School} from './School'
-import type {NotificationCategory, SchoolNotificationType, User} from './schema.generated'
+import type {NotificationCategory, SchoolNotification, SchoolNotificationType, User} from './schema.generated'
 
 interface Notice {
   readonly title: {readonly ar: string; readonly en: string}
@@ -61,9 +61,23 @@ export function notifyAnew(school: School, people: readonly User[], notice: Noti
   let id: string | undefined
   for (const earlier of school.SchoolNotification.where({category, entity_id})) {
     if (!earlier.sent_at || school.dayOf(earlier.sent_at) !== school.today) continue
-    school.NotificationRecipient.removeWhere({notification_id: earlier.id})
-    school.SchoolNotification.remove(earlier)
+    takeBack(school, earlier)
     id = earlier.id
   }
   notify(school, people, {...notice, id})
+}
+
+/** What has been deleted is no news any more. */
+export function takeBackNewsOf(school: School, entity_id: string) {
+  for (const notice of school.SchoolNotification.where({entity_id})) {
+    const people = school.NotificationRecipient.where({notification_id: notice.id})
+    takeBack(school, notice)
+    for (const {recipient_user_id} of people)
+      school.service.streams.send(`user ${recipient_user_id}`, {type: 'NOTIFICATION_NEW'})
+  }
+}
+
+function takeBack(school: School, notice: SchoolNotification) {
+  school.NotificationRecipient.removeWhere({notification_id: notice.id})
+  school.SchoolNotification.remove(school.SchoolNotification.get(notice.id))
 }

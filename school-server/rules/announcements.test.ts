@@ -99,3 +99,28 @@ test('comments are for those whom the post concerns, and decided on by who wrote
   await owner.ask(`mutation {${reply} announcementSeen(id: "${id}") {id}}`)
   expect(await postFor(teacher)).toEqual({reply_count: all.length + 1, updated_at})
 })
+
+test('what is deleted is no news any more', async () => {
+  const news = async () => {
+    const {schoolNotificationList} = await teacher.ask(
+      '{schoolNotificationList(input: {limit: 500}) {items {notification {title entity_id}}}}',
+    )
+    return schoolNotificationList.items.map(({notification}: {notification: object}) => notification)
+  }
+  const before = await news()
+  const create = 'mutation ($input: AnnouncementCreateInput!) {announcementCreate(input: $input) {id}}'
+  const input = {title: 'عطلة غداً', type: 'GENERAL', target_scope: 'ALL'}
+  const {announcementCreate} = await owner.ask(create, {input})
+  const excuse = await server.control('excuseAsParent', {student_user_id: await ownStudent()})
+  const entities = (await news()).map(({entity_id}: {entity_id: string}) => entity_id)
+  expect(entities).toEqual(expect.arrayContaining([announcementCreate.id, excuse]))
+
+  await mutate(owner, `announcementDelete(id: "${announcementCreate.id}")`)
+  await owner.ask('mutation ($id: ID!) {absenceExcuseDelete(id: $id) {id}}', {id: excuse})
+  expect(await news()).toEqual(before)
+})
+
+async function ownStudent(): Promise<string> {
+  const {studentList} = await teacher.ask('{studentList(input: {limit: 1}) {items {user_id}}}')
+  return studentList.items[0].user_id
+}

@@ -1,6 +1,6 @@
 import {newestFirst, page} from '../lists'
 import {needsAttention} from '../needsAttention'
-import {notify} from '../notify'
+import {notify, takeBackNewsOf} from '../notify'
 import {
   lifeOf,
   noteChange,
@@ -104,6 +104,8 @@ export const rules: Rules = {
       if (post.sender_user_id !== user.id) throw forbidden()
       if (post.approval_status === 'APPROVED') throw agreedAlready()
       school.AnnouncementReply.removeWhere({announcement_id: id})
+      school.ChallengePoint.removeWhere({announcement_id: id})
+      takeBackNewsOf(school, id)
       return school.Announcement.remove(post)
     },
 

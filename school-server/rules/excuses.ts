@@ -5,7 +5,7 @@ import {addDays} from '../Clock'
 import {studentIn, yearOn} from '../classes'
 import {fullNameOf} from '../fullNameOf'
 import {newestFirst, page} from '../lists'
-import {notify} from '../notify'
+import {notify, takeBackNewsOf} from '../notify'
 import type {Rules} from '../Rules'
 import {conflict} from '../refusals'
 import type {School} from '../School'
@@ -58,10 +58,9 @@ export const rules: Rules = {
     },
 
     absenceExcuseDelete(call, {id}) {
-      const {excuse, section_id} = excuseFor(call, id)
-      const removed = call.school.AbsenceExcuse.remove(excuse)
-      tellOfExcuse(call.school, removed, section_id, call.user)
-      return removed
+      const {excuse} = excuseFor(call, id)
+      takeBackNewsOf(call.school, id)
+      return call.school.AbsenceExcuse.remove(excuse)
     },
   },
 

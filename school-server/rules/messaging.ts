@@ -124,6 +124,8 @@ export const rules: Rules = {
       const {school, user} = call
       const conversation = conversationFor(call, input.conversation_id)
       if (lifeOf(conversation).blockedBy.size > 0) throw conflict(isBlocked)
+      if (!conversation.participants.some(({id}) => id !== user.id && school.User.find(id)))
+        throw conflict(nobodyElse)
       if (conversation.kind === 'TICKET') {
         if (conversation.status === 'CLOSED') throw conflict(isClosed)
         if (!input.acknowledge_unread && hasUnreadReply(messagesOf(school, conversation), conversation, user))
@@ -216,6 +218,10 @@ function hasUnreadReply(messages: readonly Message[], conversation: Conversation
 const usualAutoReply = 'شكراً لرسالتك. المدرسة مغلقة الآن، وسنرد عليك في أقرب وقت خلال الدوام.'
 
 const isBlocked = {ar: 'هذه المحادثة محظورة', en: 'This conversation is blocked'}
+const nobodyElse = {
+  ar: 'لم يبقَ أحد غيرك في هذه المحادثة، ولن تصل الرسالة إلى أحد.',
+  en: 'Nobody else is left in this conversation, so nobody would get the message.',
+}
 const isClosed = {ar: 'هذه التذكرة مغلقة', en: 'This ticket is closed'}
 const isEmpty = {ar: 'اكتب رسالة أو أرفق ملفاً', en: 'Write something or attach a file'}
 const isTooLate = {ar: 'لم يعد بالإمكان حذف هذه الرسالة', en: 'This message can no longer be deleted'}

@@ -11,7 +11,7 @@ beforeEach(async () => {
 })
 afterEach(() => server.close())
 
-test('what a deleted colleague recorded can be read, and a new one can have the phone number', async () => {
+test('what a deleted colleague recorded can be read, nobody writes to them, and a new one can have the phone number', async () => {
   const person = {first_name: 'ندى', last_name: 'سعد', phone: '0988123123', password: 'school-demo'}
   const join = async () => {
     const input = {...person, role: 'GENERAL_SUPERVISOR'}
@@ -32,6 +32,10 @@ test('what a deleted colleague recorded can be read, and a new one can have the 
     {input: {tuition_plan_id, amount: 1, payment_date: '2027-01-01'}},
   )
 
+  const {conversationCreate} = await owner.ask(
+    'mutation ($id: ID!) {conversationCreate(input: {participant_user_ids: [$id]}) {id}}',
+    {id},
+  )
   await owner.ask('mutation ($id: ID!) {schoolUserDelete(id: $id)}', {id})
   const {tuitionPaymentList} = await owner.ask(
     `query ($input: TuitionPaymentListInput!) {
@@ -41,5 +45,11 @@ test('what a deleted colleague recorded can be read, and a new one can have the 
   )
   expect(tuitionPaymentList.items).toEqual([{recorded_by: {first_name: 'ندى'}}])
   await expect(colleague.ask('{userMine {id}}')).rejects.toThrow('UNAUTHENTICATED')
+  await expect(
+    owner.ask(
+      'mutation ($id: ID!) {messageSend(input: {conversation_id: $id, body: "؟"}) {id}}',
+      conversationCreate,
+    ),
+  ).rejects.toThrow('Nobody else is left')
   await join()
 })

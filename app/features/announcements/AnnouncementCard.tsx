@@ -158,7 +158,10 @@ function CardMenu({post, isMine}: AnnouncementCardProps) {
   const confirmAnnouncementDelete = async () => {
     const isSure = await showConfirmDialog(page, {
       title: t('Delete'),
-      message: t('Are you sure you want to delete', {name: titleFor(post, language)}),
+      message: [
+        t('Are you sure you want to delete', {name: titleFor(post, language)}),
+        ...(post.type === 'POINTS_CHALLENGE' ? [t('ann.deletesPoints')] : []),
+      ].join('\n'),
       confirmLabel: t('Delete'),
       isDestructive: true,
     })
