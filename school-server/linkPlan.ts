@@ -14,6 +14,12 @@ export function linkPlan(
   if (enrollment) StudentEnroll.change(enrollment, {tuition_plan_id: id})
 }
 
+/** Somebody is enrolled whose fees were chosen before: each is paid for what it is for. */
+export function linkKnownPlans(school: School, {student_user_id, academic_year_id}: StudentEnroll) {
+  for (const plan of school.TuitionPlan.where({student_user_id, academic_year_id}))
+    if (plan.template && school.StudentEnroll.count({tuition_plan_id: plan.id}) === 0) linkPlan(school, plan)
+}
+
 function isPaidBy(
   {mode, subject_id}: StudentEnroll,
   template: NonNullable<TuitionPlan['template']>,

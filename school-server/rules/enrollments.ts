@@ -1,4 +1,5 @@
 import {enroll, sectionIn} from '../classes'
+import {linkKnownPlans} from '../linkPlan'
 import {newestFirst, page} from '../lists'
 import type {Rules} from '../Rules'
 import {conflict, forbidden, invalid} from '../refusals'
@@ -44,6 +45,7 @@ export const rules: Rules = {
       const enrollment = settle(school, school.StudentEnroll.add({...fields, academic_year_id, mode}))
       if (mode === 'SUBJECT' && academic_year_id === school.currentYear?.id)
         school.StudentProfile.change(student, {is_active: true})
+      linkKnownPlans(school, enrollment)
       return enrollment
     },
 

@@ -87,3 +87,30 @@ test.each([
 ])('%s is refused', async (_, terms) => {
   await expect(create(terms)).rejects.toThrow()
 })
+
+test('a course’s fee that was chosen for a new student is paid for the course', async () => {
+  const {subjectList} = await owner.ask('{subjectList(input: {limit: 1}) {items {id}}}')
+  const [{id: subject_id}] = subjectList.items
+  const {tuitionTemplateCreate} = await owner.ask(
+    'mutation ($input: TuitionTemplateCreateInput!) {tuitionTemplateCreate(input: $input) {id}}',
+    {input: {name: 'دورة', subject_id, total_amount: 1000}},
+  )
+  const {studentEnroll} = await owner.ask(
+    `mutation ($input: StudentEnrollInput!) {
+      studentEnroll(input: $input) {student {user_id} tuition_plan {id}}
+    }`,
+    {
+      input: {
+        ...{first_name: 'نور', last_name: 'العلي'},
+        tuition_selections: [{template_id: tuitionTemplateCreate.id}],
+      },
+    },
+  )
+  const {studentEnrollmentCreate} = await owner.ask(
+    `mutation ($input: StudentEnrollmentCreateInput!) {
+      studentEnrollmentCreate(input: $input) {tuition_plan {id}}
+    }`,
+    {input: {student_user_id: studentEnroll.student.user_id, subject_id}},
+  )
+  expect(studentEnrollmentCreate.tuition_plan).toEqual(studentEnroll.tuition_plan)
+})
