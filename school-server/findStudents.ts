@@ -1,3 +1,4 @@
+import {studentsOf} from './classes'
 import type {School} from './School'
 import type {StudentListInputFilter, StudentProfile, StudentWithoutTrip} from './schema.generated'
 import {matchesSearch} from './text'
@@ -5,12 +6,20 @@ import {matchesSearch} from './text'
 export function findStudents(school: School, filter: StudentListInputFilter): readonly StudentProfile[] {
   const {search, without_trip, without_tuition_plan, bus_enrolled, ...place} = filter
   const thisYear = {academic_year_id: school.currentYear?.id}
-  return school.StudentProfile.where(place).filter(student => {
+  const section = school.Section.find(place.section_id)
+  const isOfOtherYear = !!section && section.academic_year_id !== school.currentYear?.id
+  // Of a section of another year, those who are in it then.
+  const students = isOfOtherYear
+    ? studentsOf(school, {section_id: section.id}).flatMap(({user_id}) =>
+        school.StudentProfile.where({user_id}),
+      )
+    : school.StudentProfile.where(place)
+  return students.filter(student => {
     const {user_id, user, student_number, custom_id, is_active} = student
     const ofStudent = {student_user_id: user_id, ...thisYear}
     return (
       // Who has left the school can still be looked up.
-      (is_active || !!search?.trim()) &&
+      (is_active || isOfOtherYear || !!search?.trim()) &&
       matchesSearch(search, [user.first_name, user.last_name, student_number, custom_id]) &&
       (!without_trip || lacksTrip(student, without_trip)) &&
       (!without_tuition_plan || school.TuitionPlan.count(ofStudent) === 0) &&

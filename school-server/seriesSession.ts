@@ -1,4 +1,5 @@
 import {checkMaxScore} from './checkAssessment'
+import {studentsOf} from './classes'
 import {fullNameOf} from './fullNameOf'
 import {invalid} from './refusals'
 import type {School} from './School'
@@ -50,7 +51,7 @@ export function checkSessionDay(school: School, {term_id}: AssessmentSeries, dat
  */
 export function rosterOf(school: School, series: AssessmentSeries, {section_id, date}: SessionPlace) {
   const sessions = school.Assessment.where({series_id: series.id, section_id})
-  const students = school.StudentProfile.where({section_id}).map(({user}) => user)
+  const students = studentsOf(school, {section_id}).map(({user_id}) => school.User.get(user_id))
   const marks = sessions.flatMap(session =>
     school.StudentGrade.where({assessment_id: session.id}).map(grade => ({grade, session})),
   )

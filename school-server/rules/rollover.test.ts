@@ -74,7 +74,8 @@ test('after a rollover last year’s papers, attendance and announcements read a
   }`)
   const read = () =>
     owner.ask(
-      `query ($cards: ReportCardListInput!, $report: MarkReportInput!, $roster: ID!, $day: String, $challenge: ID!) {
+      `query ($cards: ReportCardListInput!, $report: MarkReportInput!, $roster: ID!, $day: String, $challenge: ID!, $section: ID!) {
+        studentList(input: {limit: 100, filter: {section_id: $section}}) {items {id}}
         attendanceDaily(date: $day) {total_sections_count not_recorded_count totals {total absent: unexcused_absence}
           rows {student_user_id section {id}}}
         announcementSchoolList(input: {limit: 100}) {items {id target_scope audience_students_count}}
@@ -89,6 +90,7 @@ test('after a rollover last year’s papers, attendance and announcements read a
         roster,
         day: attendanceList.items[0].date,
         challenge: announcementSchoolList.items[0].id,
+        section: section.id,
       },
     )
   const before = await read()
