@@ -7,10 +7,20 @@ export type FieldErrors<Field extends string = string> = {readonly [Name in Fiel
 
 /**
  * A small form's errors, and its way to save: `problems` is what it finds itself, and keeps it from being sent.
- * What the server refuses then stands at the fields too; a refusal of none that is `shown` is told like any failure.
+ * What the server refuses then stands at the fields too; a refusal that concerns none of `fields` is told like any
+ * failure. An error stands for as long as its field holds what was wrong.
  */
-export function useFieldErrors<Field extends string>(...shown: readonly Field[]) {
-  const [errors, setErrors] = useState<FieldErrors<Field>>({})
+export function useFieldErrors<Field extends string>(fields: {readonly [Name in Field]: unknown}) {
+  const names = Object.keys(fields) as Field[]
+  const [found, setFound] = useState<{errors: FieldErrors<Field>; fields: typeof fields}>({
+    errors: {},
+    fields,
+  })
+  const setErrors = (errors: FieldErrors<Field>) => setFound({errors, fields})
+  const isAsFound = (name: string) => fields[name as Field] === found.fields[name as Field]
+  const errors = Object.fromEntries(
+    Object.entries(found.errors).filter(([name]) => isAsFound(name)),
+  ) as FieldErrors<Field>
   /** Answers whether all is saved. */
   async function submit(problems: FieldErrors<Field>, save: () => Promise<unknown>): Promise<boolean> {
     setErrors(problems)
@@ -21,7 +31,7 @@ export function useFieldErrors<Field extends string>(...shown: readonly Field[])
     } catch (error) {
       if (error instanceof AppException) {
         setErrors(error.fieldErrors as FieldErrors<Field>)
-        if (shown.some(field => error.fieldErrors[field])) keepFromTelling(error)
+        if (names.some(name => error.fieldErrors[name])) keepFromTelling(error)
       }
       throw error
     }

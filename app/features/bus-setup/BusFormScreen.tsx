@@ -61,7 +61,7 @@ function BusForm({bus}: {bus: BusRecord | undefined}) {
   })
   const {name, plate_number, capacity, description, auto_notify_enabled} = form.fields
   const isPerBusMode = useSession().busNotifyMode === 'PER_BUS'
-  const {errors, submit} = useFieldErrors('name', 'plate_number', 'capacity', 'description')
+  const {errors, submit} = useFieldErrors({name, plate_number, capacity, description})
 
   const seats = parseDecimalInput(capacity) ?? null
   const changes = changedFields(known, {...form.fields, capacity: seats})

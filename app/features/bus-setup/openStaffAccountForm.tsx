@@ -46,7 +46,7 @@ function StaffAccountFormSheet({
   })
   const {first_name, last_name, phone, email, password} = form.fields
   const [staffError, setStaffError] = useState<string>()
-  const {errors, submit} = useFieldErrors('first_name', 'last_name', 'phone', 'email', 'password')
+  const {errors, submit} = useFieldErrors({first_name, last_name, phone, email, password})
   const save = async () => {
     setStaffError(undefined)
     const address = email.trim()

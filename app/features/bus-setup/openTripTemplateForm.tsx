@@ -55,7 +55,7 @@ function TripTemplateForm({busId, template, onClose}: TripTemplateFormProps) {
     describe: trip => [trip.name, t(directionLook(trip).label), startTimeOf(trip)],
   })
   const {minutes, kind, ...fields} = form.fields
-  const {errors, submit} = useFieldErrors('name', 'scheduled_start_time')
+  const {errors, submit} = useFieldErrors({name: fields.name, scheduled_start_time: minutes})
   const save = async () => {
     const name = fields.name.trim()
     const time = minutes !== undefined && {scheduled_start_time: `${formatMinutesOfDay(minutes)}:00`}

@@ -27,7 +27,7 @@ function ExpenseTypeFormSheet({type, onClose}: {type: ExpenseTypeInfo | undefine
     describe: one => [one.name],
   })
   const {name, is_active} = form.fields
-  const {errors, submit} = useFieldErrors('name')
+  const {errors, submit} = useFieldErrors({name})
   const save = async () => {
     if (!name.trim()) return showFieldRequiredWarning(t('expense.types.name'))
     const changes = type && changedFields(type, form.fields)

@@ -49,7 +49,8 @@ function LinkChildrenDialog({parentUserId, student, onClose}: LinkChildrenDialog
     describe: link => describeParent(link, texts),
   })
   const {choice, is_primary} = form.fields
-  const {errors, submit} = useFieldErrors('relationship')
+  const relationship = resolveRelationshipText(choice.relationship, choice.otherText)
+  const {errors, submit} = useFieldErrors({relationship})
   useLoad(() => linked.loadStudentParentLinks(student.user_id))
   const save = async () => {
     const wrong = relationshipErrorText(choice)
@@ -58,7 +59,7 @@ function LinkChildrenDialog({parentUserId, student, onClose}: LinkChildrenDialog
         linked.assignParent({
           parent_user_id: parentUserId,
           student_user_id: student.user_id,
-          relationship: resolveRelationshipText(choice.relationship, choice.otherText),
+          relationship,
           is_primary,
         }),
       ),

@@ -51,9 +51,10 @@ function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
     is_primary: link.is_primary,
   })
   const {choice, phone, is_primary, ...typed} = form.fields
-  const {errors, submit} = useFieldErrors('relationship', 'first_name', 'last_name', 'phone')
-
   const {relationship, otherText} = choice
+  const kept = resolveRelationshipText(relationship, otherText)
+  const {errors, submit} = useFieldErrors({relationship: kept, ...typed, phone})
+
   const recorded = nameFromStudentRecord(student, relationship)
   const name = {
     first_name: recorded?.first_name ?? typed.first_name,
@@ -70,7 +71,6 @@ function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
       phone: phone.trim() ? isValidPhone(phone) : undefined,
     }
     const account = changedFields(opened, {...name, phone: normalizePhoneDigits(phone)})
-    const kept = resolveRelationshipText(relationship, otherText)
     const changes = changedFields(link, {relationship: kept, is_primary})
     const isSaved = await submit(problems, async () => {
       if (!account && !changes) return

@@ -55,7 +55,8 @@ function EmergencyContactForm({student, contact, onClose}: EmergencyContactFormP
     ],
   })
   const {choice, ...typed} = form.fields
-  const {errors, submit} = useFieldErrors('name', 'phone', 'phone_secondary', 'relationship')
+  const relationship = resolveRelationshipText(choice.relationship, choice.otherText) ?? ''
+  const {errors, submit} = useFieldErrors({...typed, relationship})
 
   const save = async () => {
     const fields = {
@@ -63,7 +64,7 @@ function EmergencyContactForm({student, contact, onClose}: EmergencyContactFormP
       name: typed.name.trim(),
       phone: toAsciiDigits(typed.phone.trim()),
       phone_secondary: toAsciiDigits(typed.phone_secondary.trim()),
-      relationship: resolveRelationshipText(choice.relationship, choice.otherText) ?? '',
+      relationship,
     }
     const missing = (value: string, field: string) => (value ? undefined : t('Please enter {field}', {field}))
     const problems = {

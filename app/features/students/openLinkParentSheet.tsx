@@ -41,8 +41,6 @@ function LinkParentSheet({student, onClose}: {student: StudentSummary; onClose: 
     list: () => students.listParentLinks(student.user_id),
     describe: link => describeParent(link, texts),
   })
-  const {errors, submit} = useFieldErrors('relationship', 'parent', 'first_name', 'last_name', 'phone')
-
   const {choice, isKnown, parent, phone, is_primary} = form.fields
   const {relationship, otherText} = choice
   const recorded = recordedName(student, relationship)
@@ -52,6 +50,7 @@ function LinkParentSheet({student, onClose}: {student: StudentSummary; onClose: 
     relationship: resolveRelationshipText(relationship, otherText),
     is_primary,
   }
+  const {errors, submit} = useFieldErrors({relationship: link.relationship, parent, ...name, phone})
   const missing = (isMissing: boolean, field: string) =>
     isMissing ? t('Please enter {field}', {field}) : undefined
 

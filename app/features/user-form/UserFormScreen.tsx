@@ -42,7 +42,11 @@ export function UserFormScreen({
 }: UserFormScreenProps) {
   const leave = useLeavePage()
   const choices = useHolder(StudentFormCubit)
-  const [errors, setErrors] = useState<FormErrors>({})
+  const [found, setFound] = useState<{errors: FormErrors; checkedForm: UserFormState}>({
+    errors: {},
+    checkedForm: form.fields,
+  })
+  const setErrors = (errors: FormErrors) => setFound({errors, checkedForm: form.fields})
   const [isUploading, setIsUploading] = useState(false)
   const checkAndSave = async () => {
     const problem = checkUserForm(form.fields, {...checkedAs, changes: form.changes})
@@ -72,7 +76,7 @@ export function UserFormScreen({
       isReady={isReady && !isUploading}
     >
       <UserFormProvider
-        value={{form: form.fields, change: form.change, errors, storedPhotoId, isNew: checkedAs.isNew}}
+        value={{form: form.fields, change: form.change, ...found, storedPhotoId, isNew: checkedAs.isNew}}
       >
         {header}
         <PersonCard onUploadingChanged={setIsUploading} />
