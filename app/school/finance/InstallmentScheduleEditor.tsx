@@ -1,3 +1,4 @@
+import type {RefObject} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {DateField} from '#/components/DateField'
@@ -11,6 +12,7 @@ import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {plusIcon} from '#/icons/plusIcon'
 import {trashIcon} from '#/icons/trashIcon'
+import {useLastEntry} from '#/platform/page-focus'
 import {
   type InstallmentDraftRow,
   percentOfTarget,
@@ -34,6 +36,7 @@ interface InstallmentScheduleEditorProps {
 export function InstallmentScheduleEditor({rows, target, onChange}: InstallmentScheduleEditorProps) {
   const {t} = useTexts()
   const sum = sumOfRows(rows)
+  const last = useLastEntry(rows.length)
   return (
     <View style={stacked.small}>
       {rows.map((row, index) => (
@@ -41,6 +44,7 @@ export function InstallmentScheduleEditor({rows, target, onChange}: InstallmentS
           <InstallmentRow
             row={row}
             title={t('installment.number', {n: index + 1})}
+            fields={index === rows.length - 1 ? last : undefined}
             target={target}
             onChange={more => onChange(rows.map(one => (one === row ? {...row, ...more} : one)))}
             onDelete={() => onChange(rows.filter(one => one !== row))}
@@ -66,12 +70,13 @@ export function InstallmentScheduleEditor({rows, target, onChange}: InstallmentS
 interface InstallmentRowProps {
   row: InstallmentDraftRow
   title: string
+  fields: RefObject<View | null> | undefined
   target: number
   onChange: (change: Partial<InstallmentDraftRow>) => void
   onDelete: () => void
 }
 
-function InstallmentRow({row, title, target, onChange, onDelete}: InstallmentRowProps) {
+function InstallmentRow({row, title, fields, target, onChange, onDelete}: InstallmentRowProps) {
   const {t} = useTexts()
   const colors = useColors()
   const thisYear = Number(useToday().slice(0, 4))
@@ -92,7 +97,7 @@ function InstallmentRow({row, title, target, onChange, onDelete}: InstallmentRow
         </Text>
         <IconButton movesAway icon={trashIcon} size={20} label={t('Delete')} onPress={onDelete} />
       </View>
-      <View style={[columns.medium, {flexWrap: 'wrap'}]}>
+      <View ref={fields} style={[columns.medium, {flexWrap: 'wrap'}]}>
         <DateField
           isHalf
           isRequired
