@@ -3,7 +3,7 @@ import type {
   AnnouncementRepliesRepository,
   AnnouncementReply,
 } from '#/features/announcement-detail/AnnouncementRepliesRepository'
-import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
+import {NotificationDetailBloc, withOwnReplies} from '#/features/announcement-detail/NotificationDetailBloc'
 import type {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import {post} from '#/features/announcements/testPost'
 import {BadgeCountsCubit} from '#/school/notifications/BadgeCountsCubit'
@@ -13,7 +13,7 @@ import {provideService} from '#/shell/service'
 test('whoever comments under many others sees it at once, and each of the others once', async () => {
   provideService(BadgeCountsCubit, {refresh: async () => {}} as BadgeCountsCubit)
   let isOffline = false
-  const comments = Array.from({length: 70}, (_, index) => ({id: `${index}`})) as AnnouncementReply[]
+  const comments = Array.from({length: 120}, (_, index) => ({id: `${index}`})) as AnnouncementReply[]
   const replies = {
     listReplies: async (_: string, offset: number) => {
       if (isOffline) throw new AppException('No network', {isNetwork: true})
@@ -29,7 +29,7 @@ test('whoever comments under many others sees it at once, and each of the others
     markSeen: async () => post({}),
   } as unknown as AnnouncementsRepository
   const detail = new NotificationDetailBloc(announcements, replies)
-  const shown = () => detail.state.replies.items.map(({id}) => id)
+  const shown = () => withOwnReplies(detail.state.replies.items, detail.state.ownReplies).map(({id}) => id)
   await detail.loadNotificationDetail('post')
   await detail.reload('replies')
 
@@ -39,8 +39,9 @@ test('whoever comments under many others sees it at once, and each of the others
   isOffline = true
   await detail.reload('replies')
   isOffline = false
+  await detail.refresh()
+  expect(shown().at(-1)).toBe('own')
   await detail.loadMore('replies')
-  expect(shown().toSorted()).toEqual(comments.map(({id}) => id).toSorted())
-  await detail.reload('replies')
+  await detail.loadMore('replies')
   expect(shown()).toEqual(comments.map(({id}) => id))
 })

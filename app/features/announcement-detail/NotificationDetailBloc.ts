@@ -13,11 +13,14 @@ import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
+import {mergeDistinctByKey} from '#/state/mergeDistinctByKey'
 import {oneAtATime} from '#/state/oneAtATime'
 
 interface AnnouncementCommentsState {
   readonly post: AnnouncementDetails | undefined
   readonly replies: ListPage<AnnouncementReply>
+  /** Sent from this page. */
+  readonly ownReplies: ListPage<AnnouncementReply>
   /** The comment that its user has just sent, until it is in sight. */
   readonly sentReplyId: string | undefined
   /** Parents have a page for what the school has achieved. */
@@ -28,11 +31,15 @@ type Add = (create: () => Promise<AnnouncementReply>) => Promise<AnnouncementRep
 
 type Flag = 'is_achievement' | 'in_events'
 
+/** A user's own comments stand below the others until the list, which may be long, brings them. */
+export const withOwnReplies = (
+  replies: readonly AnnouncementReply[],
+  own: ListPage<AnnouncementReply>,
+): readonly AnnouncementReply[] => mergeDistinctByKey(replies, own.items, ({id}) => id)
+
 /** One announcement with its comments, kept up with what parents and others make of it meanwhile. */
 export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsState> {
   #id = ''
-  /** How many comments may be shown although others before them have yet to be loaded. */
-  #ahead = 0
 
   constructor(
     private readonly announcements = service(AnnouncementsRepository),
@@ -41,7 +48,13 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
     private readonly parentHome = service(ParentHomeModulesRepository),
     realtime = service(RealtimeService),
   ) {
-    super({post: undefined, replies: noPages, sentReplyId: undefined, achievementsModuleVisible: true})
+    super({
+      post: undefined,
+      replies: noPages,
+      ownReplies: noPages,
+      sentReplyId: undefined,
+      achievementsModuleVisible: true,
+    })
     // Votes and readers are no news to be told in words, so no category stands for them.
     this.own(realtime.notifications.listen(this.whenSeen(oneAtATime(() => this.refresh()))))
   }
@@ -51,8 +64,7 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
     this.#id = id
     if (known) await this.load('post', async () => known, id)
     void this.load('post', () => this.announcements.getAnnouncement(id), id)
-    const request = (offset: number) => this.replies.listReplies(id, Math.max(0, offset - this.#ahead))
-    void this.loadPages('replies', request, id)
+    void this.loadPages('replies', offset => this.replies.listReplies(id, offset), id)
     void this.markSeen()
   }
 
@@ -87,21 +99,9 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
       body: body.trim(),
       ...(fileIds.length > 0 && {attachment_file_ids: fileIds}),
     }
-    try {
-      this.#showOwn(await this.change(() => add(() => this.replies.createReply(input)), 'post'))
-    } catch (error) {
-      void this.reload('replies')
-      throw error
-    }
-  }
-
-  /** Under many others, whoever has just written sees it all the same. */
-  #showOwn(reply: AnnouncementReply): void {
-    const {items, total} = this.state.replies
-    this.emit({sentReplyId: reply.id})
-    if (items.length >= total) return void this.reload('replies')
-    this.#ahead++
-    this.emit({replies: {items: [...items, reply], total: total + 1}})
+    const reply = await this.change(() => add(() => this.replies.createReply(input)), 'post', 'replies')
+    const {items, total} = this.state.ownReplies
+    this.emit({sentReplyId: reply.id, ownReplies: {items: [...items, reply], total: total + 1}})
   }
 
   noteInSight(): void {
@@ -159,7 +159,8 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
       items: items.map(reply => (reply.id === id ? {...reply, ...change} : reply)),
       total,
     })
-    await this.showAndSave('replies', apply, save, id)
+    const isListed = this.state.replies.items.some(reply => reply.id === id)
+    await this.showAndSave(isListed ? 'replies' : 'ownReplies', apply, save, id)
     // How many comments wait has changed, here and on the way here.
     void service(BadgeCountsCubit).refresh()
     await this.reload('post')

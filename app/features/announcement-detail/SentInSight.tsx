@@ -14,9 +14,7 @@ const room = 80
 export function SentInSight({id}: {id?: string}) {
   const place = useRef<View>(null)
   const detail = useHolder(NotificationDetailBloc)
-  const isWanted = useHolderState(detail, ({sentReplyId: sent, replies}) =>
-    id ? sent === id : replies.items.some(reply => reply.id === sent),
-  )
+  const isWanted = useHolderState(detail, ({sentReplyId: sent}) => (id ? sent === id : sent !== undefined))
   useEffect(() => {
     if (!isWanted) return
     leadToField(null, place.current)
