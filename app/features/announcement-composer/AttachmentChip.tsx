@@ -5,7 +5,11 @@ import {RemovableChip} from '#/features/announcement-composer/RemovableChip'
 import {warningCircleIcon} from '#/icons/warningCircleIcon'
 import {type AttachmentDraft, isDraftBusy} from '#/school/files/AttachmentUploadCubit'
 import {attachmentTypeIcon} from '#/school/files/attachmentTypeIcon'
-import {attachmentProgressText, attachmentRefusal} from '#/school/files/ComposerAttachmentTile'
+import {
+  attachmentProgressText,
+  attachmentRefusal,
+  useSpokenFailure,
+} from '#/school/files/ComposerAttachmentTile'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -20,6 +24,7 @@ export function AttachmentChip({draft, onRemove, onRetry}: AttachmentChipProps) 
   const texts = useTexts()
   const colors = useColors()
   const {name, mimeType, status, progress} = draft
+  useSpokenFailure(draft)
   const isFailed = status === 'failed'
   const refusal = attachmentRefusal(draft, texts)
   const muted = colors.asText(colors.mutedText)

@@ -6,6 +6,7 @@ import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {ProgressRing} from '#/components/ProgressRing'
 import {Text} from '#/components/Text'
+import {useSpokenChange} from '#/components/useSpokenChange'
 import {arrowClockwiseIcon} from '#/icons/arrowClockwiseIcon'
 import {filePdfIcon} from '#/icons/filePdfIcon'
 import {fileTextIcon} from '#/icons/fileTextIcon'
@@ -34,6 +35,7 @@ export function ComposerAttachmentTile({draft, onRemove, onRetry}: ComposerAttac
   const texts = useTexts()
   const colors = useColors()
   const {file, name, mimeType, status} = draft
+  useSpokenFailure(draft)
   const [isBroken, setIsBroken] = useState(false)
   const picture = file && isPhoto(mimeType) && !isBroken ? file.uri : undefined
   const isFailed = status === 'failed'
@@ -82,6 +84,13 @@ const centred = {alignItems: 'center', justifyContent: 'center'} as const
 /** Why trying again is of no use; undefined when it may be. */
 export const attachmentRefusal = ({tooLarge, unsupportedType}: AttachmentDraft, {t}: Texts) =>
   tooLarge ? t('attach.tooLarge') : unsupportedType ? t('attach.unsupportedType') : undefined
+
+/** Whoever writes on does not see that a file has failed, and would send the message without it. */
+export function useSpokenFailure(draft: AttachmentDraft): void {
+  const texts = useTexts()
+  const reason = attachmentRefusal(draft, texts) ?? texts.t('notif.attach.retry')
+  useSpokenChange(draft.status === 'failed' ? `${draft.name}: ${reason}` : '')
+}
 
 /** How far it has come; its name while that is unknown. */
 export function attachmentProgressText({name, status, progress}: AttachmentDraft, {t}: Texts): string {
