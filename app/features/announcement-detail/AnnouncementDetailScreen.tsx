@@ -9,7 +9,7 @@ import {AnnouncementActionsMenu} from '#/features/announcement-detail/Announceme
 import {AnnouncementCommentCard} from '#/features/announcement-detail/AnnouncementCommentCard'
 import {AnnouncementCommentComposer} from '#/features/announcement-detail/AnnouncementCommentComposer'
 import {CommentsOffNotice} from '#/features/announcement-detail/CommentsOffNotice'
-import {NotificationDetailBloc, withOwnReplies} from '#/features/announcement-detail/NotificationDetailBloc'
+import {NotificationDetailBloc, shownReplies} from '#/features/announcement-detail/NotificationDetailBloc'
 import {PostContent} from '#/features/announcement-detail/PostContent'
 import {SentInSight} from '#/features/announcement-detail/SentInSight'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
@@ -74,16 +74,14 @@ function Comments({post}: {post: AnnouncementDetails}) {
   const {t} = useTexts()
   const colors = useColors()
   const detail = useHolder(NotificationDetailBloc)
-  const {
-    replies: {total},
-    ownReplies,
-  } = useHolderState(detail)
+  const comments = useHolderState(detail)
+  const {total} = comments.replies
   return (
     <HolderList
       holder={detail}
       part="replies"
       extras={['post']}
-      select={replies => withOwnReplies(replies, ownReplies)}
+      select={() => shownReplies(comments)}
       rowHeight={96}
       intro={
         <View style={{gap: space.large, marginBottom: space.medium}}>

@@ -3,7 +3,7 @@ import type {
   AnnouncementRepliesRepository,
   AnnouncementReply,
 } from '#/features/announcement-detail/AnnouncementRepliesRepository'
-import {NotificationDetailBloc, withOwnReplies} from '#/features/announcement-detail/NotificationDetailBloc'
+import {NotificationDetailBloc, shownReplies} from '#/features/announcement-detail/NotificationDetailBloc'
 import type {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import {post} from '#/features/announcements/testPost'
 import {BadgeCountsCubit} from '#/school/notifications/BadgeCountsCubit'
@@ -29,7 +29,7 @@ test('whoever comments under many others sees it at once, and each of the others
     markSeen: async () => post({}),
   } as unknown as AnnouncementsRepository
   const detail = new NotificationDetailBloc(announcements, replies)
-  const shown = () => withOwnReplies(detail.state.replies.items, detail.state.ownReplies).map(({id}) => id)
+  const shown = () => shownReplies(detail.state).map(({id}) => id)
   await detail.loadNotificationDetail('post')
   await detail.reload('replies')
 
@@ -43,5 +43,6 @@ test('whoever comments under many others sees it at once, and each of the others
   expect(shown().at(-1)).toBe('own')
   await detail.loadMore('replies')
   await detail.loadMore('replies')
-  expect(shown()).toEqual(comments.map(({id}) => id))
+  expect(shown()[50]).toBe('own')
+  expect(shown().toSorted()).toEqual(comments.map(({id}) => id).toSorted())
 })

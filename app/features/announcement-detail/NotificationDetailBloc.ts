@@ -13,14 +13,18 @@ import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
-import {mergeDistinctByKey} from '#/state/mergeDistinctByKey'
 import {oneAtATime} from '#/state/oneAtATime'
+
+/** A comment that was sent from this page. */
+interface OwnReply extends AnnouncementReply {
+  /** How many stood above it then. */
+  readonly place: number
+}
 
 interface AnnouncementCommentsState {
   readonly post: AnnouncementDetails | undefined
   readonly replies: ListPage<AnnouncementReply>
-  /** Sent from this page. */
-  readonly ownReplies: ListPage<AnnouncementReply>
+  readonly ownReplies: ListPage<OwnReply>
   /** The comment that its user has just sent, until it is in sight. */
   readonly sentReplyId: string | undefined
   /** Parents have a page for what the school has achieved. */
@@ -31,11 +35,20 @@ type Add = (create: () => Promise<AnnouncementReply>) => Promise<AnnouncementRep
 
 type Flag = 'is_achievement' | 'in_events'
 
-/** A user's own comments stand below the others until the list, which may be long, brings them. */
-export const withOwnReplies = (
-  replies: readonly AnnouncementReply[],
-  own: ListPage<AnnouncementReply>,
-): readonly AnnouncementReply[] => mergeDistinctByKey(replies, own.items, ({id}) => id)
+/**
+ * Comments as the page shows them. Those that were sent from it stay where they appeared, also while many others have
+ * yet to be loaded: whoever misses theirs writes it once more.
+ */
+export function shownReplies({
+  replies,
+  ownReplies,
+}: Pick<AnnouncementCommentsState, 'replies' | 'ownReplies'>): readonly AnnouncementReply[] {
+  const shown = replies.items.filter(({id}) => ownReplies.items.every(own => own.id !== id))
+  for (const own of ownReplies.items) {
+    shown.splice(own.place, 0, replies.items.find(({id}) => id === own.id) ?? own)
+  }
+  return shown
+}
 
 /** One announcement with its comments, kept up with what parents and others make of it meanwhile. */
 export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsState> {
@@ -101,7 +114,8 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
     }
     const reply = await this.change(() => add(() => this.replies.createReply(input)), 'post', 'replies')
     const {items, total} = this.state.ownReplies
-    this.emit({sentReplyId: reply.id, ownReplies: {items: [...items, reply], total: total + 1}})
+    const own = {...reply, place: shownReplies(this.state).length}
+    this.emit({sentReplyId: reply.id, ownReplies: {items: [...items, own], total: total + 1}})
   }
 
   noteInSight(): void {
@@ -155,7 +169,7 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
   }
 
   async #runReplyAction(id: string, change: Partial<AnnouncementReply>, save: () => Promise<unknown>) {
-    const apply = ({items, total}: ListPage<AnnouncementReply>) => ({
+    const apply = <Reply extends AnnouncementReply>({items, total}: ListPage<Reply>): ListPage<Reply> => ({
       items: items.map(reply => (reply.id === id ? {...reply, ...change} : reply)),
       total,
     })
