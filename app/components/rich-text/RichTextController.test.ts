@@ -59,6 +59,7 @@ test.each<[string, string, (controller: RichTextController) => unknown, string]>
   ['abc', 'a|b|c', controller => controller.applyLink('a.de'), `a${link}b{/a}c`],
   ['ab', 'a|b', controller => controller.applyLink(' a.de ', undefined, ' '), `a${link}a.de{/a}b`],
   ['ab', 'a|b', controller => controller.applyLink('a.de', undefined, 'x'), `a${link}x{/a}b`],
+  ['ab', 'a|b', controller => controller.applyLink('x@a.de'), 'a{a:mailto:x@a.de}x@a.de{/a}b'],
   ['ab', '|ab|', controller => controller.applyLink('ftp://a.de'), 'ab'],
   [`a${link}bc{/a}d`, 'ab|cd', controller => controller.removeLink(), 'abcd'],
 ])('%j with %j marked becomes by %s: %s', (body, marked, change, written) => {

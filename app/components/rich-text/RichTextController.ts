@@ -160,7 +160,8 @@ export class RichTextController extends StateHolder<RichTextState> {
 
   /** Links the selection, or inserts a linked text at the caret. False for an address that leads nowhere. */
   applyLink(address: string, selection?: TextSelection, label = ''): boolean {
-    const link = normalizeRichLink(address)
+    const isEmail = /^[^\s:/@]+@[^\s:/@]+\.[^\s:/@]+$/.test(address.trim())
+    const link = normalizeRichLink(isEmail ? `mailto:${address.trim()}` : address)
     const range = this.effectiveSelection(selection)
     if (!link || !range) return false
     if (!isCollapsed(range)) {
