@@ -8,6 +8,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {WrittenText} from '#/components/WrittenText'
 import {MarkEntriesCubit} from '#/features/attendance/MarkEntriesCubit'
 import {markedStatus, offeredStatuses} from '#/features/attendance/marking'
 import type {AttendanceRecord} from '#/features/attendance/records'
@@ -126,7 +127,7 @@ function ExcuseFold({excuse, name}: {excuse: AbsenceExcuse; name: string}) {
             backgroundColor: withOpacity(colors.amber, 0.08),
           }}
         >
-          <Text>{excuse.reason || '—'}</Text>
+          <WrittenText text={excuse.reason || '—'} />
           <View style={wrapped.small}>
             <StatusChip label={t(label)} color={color} icon={icon} />
             {days ? (

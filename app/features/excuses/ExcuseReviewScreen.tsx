@@ -17,6 +17,7 @@ import {TextField} from '#/components/TextField'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {useForm} from '#/components/useForm'
+import {WrittenText} from '#/components/WrittenText'
 import {AbsenceExcusesBloc} from '#/features/excuses/AbsenceExcusesBloc'
 import {excuseStatusLook} from '#/features/excuses/excuseStatusLook'
 import {
@@ -95,11 +96,11 @@ export function ExcuseReviewScreen({extra: opened}: ScreenProps<AbsenceExcuse>) 
         ) : null}
         <SurfaceCard style={stacked.medium}>
           <Part title={t('Reason')}>
-            <Text>{excuse.reason || '-'}</Text>
+            <WrittenText text={excuse.reason || '-'} />
           </Part>
           {excuse.notes ? (
             <Part title={t('Notes')}>
-              <Text>{excuse.notes}</Text>
+              <WrittenText text={excuse.notes} />
             </Part>
           ) : null}
           {excuse.attachments.length > 0 ? (
@@ -178,7 +179,7 @@ function Review({excuse}: {excuse: AbsenceExcuse}) {
         </Text>
         <Decision status={excuse.status} />
       </View>
-      {excuse.review_notes ? <Text>{excuse.review_notes}</Text> : null}
+      {excuse.review_notes ? <WrittenText text={excuse.review_notes} /> : null}
       {excuse.reviewed_at ? (
         <Text variant="caption" tone="muted">
           {formatDateMedium(excuse.reviewed_at, language)}
