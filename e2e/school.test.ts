@@ -13,10 +13,14 @@ async function openFromSettings(page: Page, name: string) {
 }
 
 /** Taps a button that asks for a picture, and picks one. */
-async function pickPicture(page: Page, button: string, number: number) {
+async function pickPicture(
+  page: Page,
+  button: string,
+  number: number,
+  buffer = drawPicture(number, 320, 140),
+) {
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', {name: button}).first().click()
-  const buffer = drawPicture(number, 320, 140)
   await (await chooser).setFiles({name: `${number}.png`, mimeType: 'image/png', buffer})
 }
 
@@ -41,6 +45,9 @@ test('a changed setting is kept, an emptied one is empty, and no other one moves
   await page.getByLabel('الهاتف').fill('0119999999')
   await page.getByLabel('البريد الإلكتروني').fill('')
   await pickPicture(page, 'تغيير الشعار', 1)
+  await expect(page.locator('img[src^="blob:"]')).toBeVisible()
+  await pickPicture(page, 'تغيير الشعار', 2, Buffer.from('no picture'))
+  await expect(page.getByText('لا يمكن عرض هذه الصورة. اختر صورة أخرى.')).toBeVisible()
   await page.getByRole('button', {name: 'في أي وقت'}).first().click()
   await page.getByRole('switch', {name: 'السماح بالتعليق على الإعلانات'}).click()
   await page.getByRole('button', {name: 'حفظ', exact: true}).click()

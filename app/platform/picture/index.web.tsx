@@ -1,5 +1,16 @@
 import {StyleSheet, View} from 'react-native'
+import type {LocalFile} from '#/platform/local-files/LocalFile'
 import type {PictureProps} from '#/platform/picture/PictureProps'
+
+/** Whether the browser can show a picture that somebody has chosen: not all read what an iPhone takes. */
+export async function canShow({uri}: LocalFile): Promise<boolean> {
+  const picture = new Image()
+  picture.src = uri
+  return picture.decode().then(
+    () => true,
+    () => false,
+  )
+}
 
 export function Picture({source, fit = 'cover', label = '', onLoad, onError, style}: PictureProps) {
   return (

@@ -2,6 +2,7 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {tellFailure} from '#/components/floating/tellFailure'
 import type {LocalFile} from '#/platform/local-files/LocalFile'
 import {picker} from '#/platform/picker'
+import {canShow} from '#/platform/picture'
 import {AttachmentUploadService, FileTooLargeException} from '#/school/files/AttachmentUploadService'
 import {pickFor, takeLostPick} from '#/school/files/lostPick'
 import {reportError} from '#/shell/crashReporting'
@@ -38,6 +39,10 @@ export class PictureUploadCubit extends StateHolder<PictureUploadState> {
 
   async #upload(file: LocalFile | undefined): Promise<string | undefined> {
     if (!file || this.isClosed) return undefined
+    if (!(await canShow(file))) {
+      showAppSnackbar(translate('This picture cannot be shown. Choose another.'), 'warning')
+      return undefined
+    }
     const upload = new AbortController()
     this.own(() => upload.abort())
     this.emit({isUploading: true, picked: file})
