@@ -19,9 +19,12 @@ const broadest = /[mw]/gi
 const breadthOf = (word: string): number =>
   (word.length + (word.match(broadest)?.length ?? 0) / 2) * broadLetter
 
+/** Nobody reads smaller letters: a word that is still too long is broken. */
+const smallest = 10
+
 /** Text in a narrow place: small enough for its longest word, which would be cut or broken otherwise. */
 export const FittingText = ({text, among = [text], room, size, ...rest}: FittingTextProps) => (
-  <Text isRoomFixed {...rest} size={useFittingSize(among, room, size)}>
+  <Text isRoomFixed {...rest} size={Math.max(smallest / useTextScale(), useFittingSize(among, room, size))}>
     {text}
   </Text>
 )

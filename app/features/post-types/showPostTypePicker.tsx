@@ -1,5 +1,6 @@
 import {useState} from 'react'
 import {View} from 'react-native'
+import {EmptyListView} from '#/components/EmptyListView'
 import {FittingText} from '#/components/FittingText'
 import {openSheet} from '#/components/floating/openSheet'
 import {SheetScroll} from '#/components/floating/SheetScroll'
@@ -19,6 +20,7 @@ import {
 } from '#/features/post-types/builtInPostTypes'
 import {customPostTypeKey} from '#/features/post-types/customPostTypeKey'
 import {postTypeIconKeyIcon} from '#/features/post-types/postTypeLook'
+import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
 import {Motion} from '#/platform/motion'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
@@ -103,6 +105,7 @@ function PostTypePickerSheet({
       ].filter(({value}) => offered?.includes(value))
     : []
   const inGroups = postTypeGroups.flatMap(group => tiles.filter(tile => tile.group === group))
+  const usualLabels = inGroups.filter(({value}) => value in builtInPostTypes).map(({label}) => label)
   return (
     <View style={{flexShrink: 1, gap: space.large}}>
       <Text role="heading" variant="title">
@@ -117,6 +120,11 @@ function PostTypePickerSheet({
             <Spinner size={32} />
           </View>
         )}
+        {types && tiles.length === 0 ? (
+          <View style={{width: '100%'}}>
+            <EmptyListView icon={megaphoneSimpleIcon} message={t('post.type.picker.empty')} />
+          </View>
+        ) : null}
         {inGroups.map((tile, index) => (
           <Motion
             key={tile.value}
@@ -130,7 +138,7 @@ function PostTypePickerSheet({
           >
             <PostTypeTileView
               tile={tile}
-              labels={inGroups.map(({label}) => label)}
+              labels={usualLabels}
               width={width / columns}
               isChosen={tile.value === current}
               onPress={() => onPick(tile.value)}
@@ -147,7 +155,7 @@ const inset = 2
 
 interface PostTypeTileViewProps {
   tile: PostTypeTile
-  /** Of all tiles. */
+  /** Of the types that every school has: the names of its own are as long as they are. */
   labels: readonly string[]
   width: number
   isChosen: boolean
@@ -173,7 +181,7 @@ function PostTypeTileView({tile, labels, width, isChosen, onPress}: PostTypeTile
       <TilePicture icon={tile.icon} color={colors[groupColors[tile.group]]} />
       <FittingText
         text={tile.label}
-        among={labels}
+        among={[tile.label, ...labels]}
         room={width - 2 * inset - 1}
         size={12}
         weight="medium"
