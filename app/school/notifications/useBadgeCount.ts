@@ -7,7 +7,10 @@ import {useHolderState} from '#/state/useHolder'
 /** One of the unread counts; fresh for as long as the view is there, whoever signs in meanwhile. */
 export function useBadgeCount(name: keyof BadgeCounts): number {
   const badges = service(BadgeCountsCubit)
-  const userId = useSession().user?.id
+  const {user, announcementCommentsEnabled} = useSession()
+  const userId = user?.id
   useEffect(() => (userId === undefined ? undefined : badges.claim()), [badges, userId])
-  return useHolderState(badges, counts => counts[name])
+  const count = useHolderState(badges, counts => counts[name])
+  // Announcements count for their new comments, which nobody can read while the school has switched them off.
+  return name === 'announcements_unread' && !announcementCommentsEnabled ? 0 : count
 }
