@@ -19,6 +19,7 @@ const kept: {readonly [Name in keyof SessionState]?: string} = {
   studentNumberAuto: 'ctx_student_number_auto',
   busNotifyMode: 'ctx_bus_notify_mode',
   announcementCommentsEnabled: 'ctx_announcement_comments',
+  parentStudentEditEnabled: 'ctx_parent_student_edit',
   tuitionPerSubjectEnabled: 'ctx_tuition_per_subject',
   schoolType: 'ctx_school_type',
   timeZone: 'ctx_time_zone',

@@ -137,6 +137,7 @@ const schoolContextOf = (school: SchoolFields): Partial<SessionState> => ({
   studentCardsEnabled: school.student_cards_enabled,
   studentNumberAuto: school.student_number_auto,
   announcementCommentsEnabled: school.announcement_comments_enabled,
+  parentStudentEditEnabled: school.parent_student_edit_enabled,
   tuitionPerSubjectEnabled: school.tuition_per_subject_enabled,
   saveToGalleryEnabled: school.save_to_gallery_enabled,
   photoQuality: school.photo_high_quality === 'ORIGINAL' ? 'ORIGINAL' : 'HIGH',

@@ -48,6 +48,8 @@ export interface SessionState {
   readonly studentCardsEnabled: boolean
   readonly studentNumberAuto: boolean
   readonly announcementCommentsEnabled: boolean
+  /** Parents may propose changes to their children's records. */
+  readonly parentStudentEditEnabled: boolean
   readonly tuitionPerSubjectEnabled: boolean
   readonly saveToGalleryEnabled: boolean
   readonly photoQuality: 'HIGH' | 'ORIGINAL'
@@ -82,6 +84,7 @@ export const initialSessionState: SessionState = {
   studentCardsEnabled: false,
   studentNumberAuto: false,
   announcementCommentsEnabled: true,
+  parentStudentEditEnabled: true,
   tuitionPerSubjectEnabled: false,
   saveToGalleryEnabled: true,
   photoQuality: 'HIGH',

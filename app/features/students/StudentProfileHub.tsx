@@ -101,7 +101,7 @@ function Actions({student}: {student: StudentSummary}) {
   }
   return (
     <>
-      {isGeneralSupervisorSession(session) ? (
+      {isGeneralSupervisorSession(session) && session.parentStudentEditEnabled ? (
         <IconButton
           icon={bellSimpleRingingIcon}
           label={t('studentEditReq.notifyParents')}
