@@ -64,6 +64,7 @@ test('a teacher gives the last point of a challenge: the row, the child’s page
 
 test('a teacher notes what a child is good at; a parent’s photo opens from what it did at home', async ({
   page,
+  school,
   signIn,
 }) => {
   await signIn('0911000003')
@@ -91,6 +92,16 @@ test('a teacher notes what a child is good at; a parent’s photo opens from wha
     .first()
     .click()
   await expect(page).toHaveURL('/media-viewer')
+
+  // Nobody writes to its end what the school keeps for its management.
+  const head = await TestClient.signIn(school, '0911000001')
+  await head.ask(
+    'mutation {postTypeSettingUpdate(input: {type: BEHAVIOR, enabled: true, audience: SUPERVISORS}) {id}}',
+  )
+  await openStudent(page, 'شادي الأحمد')
+  await button(page, /^السلوك( |$|\d)/).click()
+  await button(page, 'إضافة ملاحظة').click()
+  await expect(page.getByText('لا يمكنك كتابة إعلان من هذا النوع. اختر نوعاً آخر.')).toBeVisible()
 })
 
 test('a point that somebody else gives shows on the child’s open page', async ({page, school, signIn}) => {

@@ -170,6 +170,13 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     return unavailable
   }
 
+  /** Whether this person may write announcements of the chosen type, as far as that is known. */
+  get mayWriteType(): boolean {
+    const {postType, customPostTypeId: customId} = this.state.draft
+    const {builtIn, custom} = this.#writable
+    return customId ? custom.some(({id}) => id === customId) : builtIn.some(type => type === postType)
+  }
+
   /** The types that this person may write; until that is known, all that every school has. */
   get #writable(): AvailablePostTypes {
     return this.types.state.value ?? {builtIn: builtInPostTypeOrder, custom: []}

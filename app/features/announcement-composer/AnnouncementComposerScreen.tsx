@@ -84,6 +84,11 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
     giveUpIfSent().catch(() => {})
   }, [])
 
+  // Other pages lead here for a note or an assessment, which the school may keep for its management.
+  useEffect(() => {
+    if (types && !edited && !composer.mayWriteType) showAppSnackbar(t('post.type.notYours'), 'warning')
+  }, [types])
+
   const toNobody = {
     title: t('composer.nobody.title'),
     message: t('composer.nobody.body'),
@@ -165,6 +170,9 @@ const problemFields: {readonly [problem in TextKey]?: TextKey} = {
   'Title is required': 'Title',
   'composer.subject.required': 'Select a subject',
   'Select a subject': 'Select a subject',
+  'Select section': 'Select section',
+  'notif.selectTrip': 'notif.selectTrip',
+  'notif.warningNeedsStudent': 'composer.students.pick',
   'composer.assessment.needsDate': 'post.date',
   'ann.schedule.needsTime': 'Scheduled',
   'ann.schedule.past': 'Scheduled',
