@@ -4,6 +4,7 @@ import {useSightInRow} from '#/components/PillRow'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {caretDownIcon} from '#/icons/caretDownIcon'
+import {plusIcon} from '#/icons/plusIcon'
 import {xIcon} from '#/icons/xIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {corners, faded, space} from '#/shell/theme/measures'
@@ -19,8 +20,9 @@ interface FilterPillProps {
   icon?: IconShape
   /** It offers a list to choose from: an arrow says so. */
   opensList?: boolean
-  trailingIcon?: IconShape | undefined
-  /** Takes the filter away; its cross then stands in the trailing icon's place. */
+  /** What a press does, where the label names what has been chosen and a press adds more of it. */
+  adding?: string | undefined
+  /** Takes the filter away; its cross then stands in the place of other signs. */
   onClear?: (() => void) | undefined
 }
 
@@ -33,12 +35,13 @@ export function FilterPill({
   color,
   icon,
   opensList = false,
-  trailingIcon = opensList ? caretDownIcon : undefined,
+  adding,
   onClear,
 }: FilterPillProps) {
   const {t} = useTexts()
   const colors = useColors()
   const content = isSelected ? colors.onFill : colors.asText(colors.mutedText)
+  const trailingIcon = opensList ? caretDownIcon : adding ? plusIcon : undefined
   const ground = isSelected ? colors.asFill(color ?? colors.brand) : colors.track
   return (
     <View
@@ -52,7 +55,7 @@ export function FilterPill({
       }}
     >
       <Pressable
-        isChosen={isSelected}
+        {...(adding ? {label: `${label}: ${adding}`} : {isChosen: isSelected})}
         disabled={isDisabled}
         onPress={onPress}
         hitSlop={4}

@@ -1,12 +1,15 @@
 import {useContext} from 'react'
+import {View} from 'react-native'
 import {CardGround} from '#/components/CardGround'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {useCardLook} from '#/components/useCardLook'
+import {useFieldProblem} from '#/components/useFieldProblem'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {lockIcon} from '#/icons/lockIcon'
-import {beside} from '#/shell/theme/layouts'
+import {useFieldState} from '#/platform/field-state'
+import {beside, stacked} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -20,7 +23,7 @@ interface NavigationTileProps {
   isLocked?: boolean
 }
 
-/** Leads to a choice or to another page. */
+/** Leads to a choice or to another page. Where a choice is missing, its user is led here as to a field. */
 export function NavigationTile({
   icon,
   title,
@@ -32,8 +35,12 @@ export function NavigationTile({
   const muted = colors.asText(colors.mutedText)
   const card = useCardLook()
   const isOnPage = useContext(CardGround) === 0
-  return (
+  const {frame, control, problem} = useFieldProblem<View>({label: title, value: title})
+  const heard = useFieldState(problem !== undefined, false)
+  const tile = (
     <Pressable
+      ref={control}
+      {...heard.chosen}
       onPress={onPress}
       style={[
         beside.medium,
@@ -47,5 +54,15 @@ export function NavigationTile({
       </Text>
       <Icon icon={isLocked ? lockIcon : caretRightIcon} size={16} color={muted} directional={!isLocked} />
     </Pressable>
+  )
+  return (
+    <View ref={frame} style={stacked.tight}>
+      {tile}
+      {problem ? (
+        <Text {...heard.problem} role="alert" variant="caption" tone="error">
+          {problem}
+        </Text>
+      ) : null}
+    </View>
   )
 }

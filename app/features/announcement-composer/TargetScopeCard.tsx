@@ -27,7 +27,6 @@ import {busIcon} from '#/icons/busIcon'
 import {doorIcon} from '#/icons/doorIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {lockIcon} from '#/icons/lockIcon'
-import {plusIcon} from '#/icons/plusIcon'
 import {userIcon} from '#/icons/userIcon'
 import {userPlusIcon} from '#/icons/userPlusIcon'
 import {isCurrentUserTeacher} from '#/session/SessionState'
@@ -102,7 +101,9 @@ function ScopePills() {
     composer.edit((before, {edited}) => chooseScope(before, scope, edited))
   const hasSubject = draft.selectedSubjects.length > 0
   const {targetScope: current} = draft
-  const places = gradeOrSectionChipLabel(draft, hasSubject || isTeacher, texts)
+  const hasSectionsOnly = hasSubject || isTeacher
+  const places = gradeOrSectionChipLabel(draft, hasSectionsOnly, texts)
+  const addPlace = t(hasSectionsOnly ? 'Add Section' : 'roles.scope.add')
   const pills: readonly [scope: TargetScope, label: string, onPress: () => void][] = [
     ['ALL', t('All'), choose('ALL')],
     ['SUBJECT', t('composer.scope.allSubject'), choose('SUBJECT')],
@@ -122,8 +123,7 @@ function ScopePills() {
             key={scope}
             label={label}
             isSelected={isSelected}
-            // A further tap adds another one.
-            {...(isSelected && isPlace && {trailingIcon: plusIcon})}
+            adding={isSelected && isPlace ? addPlace : undefined}
             onPress={onPress}
           />
         ) : null
