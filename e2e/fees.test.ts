@@ -406,6 +406,7 @@ test('a family pays in parts of its own, and hears of what is late as often as t
     await button('Edit: Installment schedule').click()
     await amounts.last().fill('300000')
     await button('Add an installment').click()
+    await expect(button(/^Due date/).last()).toBeFocused()
     await amounts.last().fill('١٠٠٠٠٠')
     await button('Save').click()
     await expect(page.getByText('Set a due date for every installment')).toBeVisible()

@@ -24,7 +24,10 @@ test('a child is enrolled with a class, a father whom the school knows, and a mo
   await test.step('what is missing is said at its field', async () => {
     await button(page, 'حفظ').click()
     await expect(page.getByLabel('الكنية', {exact: true})).toBeFocused()
+    const problem = page.getByRole('alert').getByText('الكنية')
+    await expect(problem).toBeVisible()
     await page.keyboard.type('العلي')
+    await expect(problem).toBeHidden()
   })
 
   await test.step('the class brings its fee', async () => {

@@ -10,18 +10,21 @@ import {useColors} from '#/shell/theme/useColors'
 
 interface CheckRowProps {
   title: string
+  /** What a screen reader says, where the title alone does not tell whom it is about. */
+  label?: string
   detail?: string | undefined
   value: boolean
   onChange: (value: boolean) => void
 }
 
 /** One of several things that can be ticked; the whole row ticks it. */
-export function CheckRow({title, detail, value, onChange}: CheckRowProps) {
+export function CheckRow({title, label, detail, value, onChange}: CheckRowProps) {
   const colors = useColors()
   return (
     <Pressable
       role="checkbox"
       aria-checked={value}
+      label={label}
       onPress={() => onChange(!value)}
       style={[beside.medium, {minHeight: 48, paddingVertical: space.tiny, borderRadius: corners.small}]}
     >

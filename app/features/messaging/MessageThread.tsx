@@ -29,6 +29,7 @@ import {useIsInForeground} from '#/features/messaging/useIsInForeground'
 import {chatCircleTextIcon} from '#/icons/chatCircleTextIcon'
 import {LongList} from '#/platform/long-list'
 import {say} from '#/platform/spoken'
+import {attachmentKind} from '#/school/files/AttachmentThumbnail'
 import {fullNameOf} from '#/session/fullNameOf'
 import {useSession} from '#/session/useSession'
 import {useIsShown} from '#/shell/router/shown'
@@ -83,6 +84,7 @@ function useMarkRead(thread: MessageThreadCubit): void {
 
 /** On other pages a banner says it. */
 function useSpokenMessages(thread: MessageThreadCubit): void {
+  const {t} = useTexts()
   const userId = useSession().user?.id
   const isShown = useIsShown()
   const messages = useHolderState(thread, state => (thread.has('thread') ? state.thread.messages : undefined))
@@ -92,9 +94,10 @@ function useSpokenMessages(thread: MessageThreadCubit): void {
     const known = latest.current
     latest.current = Math.max(0, ...messages.map(message => instantOf(message.created_at)))
     if (known === undefined || !isShown) return
-    for (const {created_at, body, sender, sender_user_id} of messages) {
+    for (const {created_at, body, attachments, sender, sender_user_id} of messages) {
       const isNew = instantOf(created_at) > known && sender_user_id !== userId
-      if (isNew && body) say([sender && fullNameOf(sender), body].filter(Boolean).join(': '))
+      const content = body || attachments.map(({file}) => t(attachmentKind(file?.mime_type ?? ''))).join(', ')
+      if (isNew && content) say([sender && fullNameOf(sender), content].filter(Boolean).join(': '))
     }
   }, [messages])
 }

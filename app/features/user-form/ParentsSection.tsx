@@ -162,6 +162,7 @@ function ParentDraftCard({draft, index, choice}: EntryProps & {choice: RefObject
             )}
             <CheckRow
               title={t('Primary Contact')}
+              label={`${t('Primary Contact')}: ${title}`}
               value={is_primary}
               onChange={isFirst => edit({is_primary: isFirst})}
             />

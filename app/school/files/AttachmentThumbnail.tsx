@@ -30,6 +30,10 @@ interface AttachmentThumbnailProps {
   onPress: () => void
 }
 
+/** What a file without words is called. */
+export const attachmentKind = (mimeType: string) =>
+  isPhoto(mimeType) ? 'attach.kind.photo' : isVideo(mimeType) ? 'attach.kind.video' : 'attach.kind.file'
+
 /** One attachment of a record, as wide as its place: the photo, a video's still, or what kind of file it is. */
 export function AttachmentThumbnail({
   attachment,
@@ -41,12 +45,12 @@ export function AttachmentThumbnail({
   const {t} = useTexts()
   const colors = useColors()
   const {filename, mimeType, durationMs} = attachment
-  const [kind, detail] = isPhoto(mimeType)
-    ? [t('attach.kind.photo'), '']
+  const detail = isPhoto(mimeType)
+    ? ''
     : isVideo(mimeType)
-      ? [t('attach.kind.video'), formatMediaDuration(durationMs)]
-      : [t('attach.kind.file'), attachmentTypeIcon(mimeType, filename).label]
-  const name = useNameInRow([kind, detail].join(' ').trim())
+      ? formatMediaDuration(durationMs)
+      : attachmentTypeIcon(mimeType, filename).label
+  const name = useNameInRow([t(attachmentKind(mimeType)), detail].join(' ').trim())
   return (
     <View
       style={{

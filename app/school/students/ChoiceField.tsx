@@ -3,6 +3,7 @@ import {View} from 'react-native'
 import {openMenu} from '#/components/floating/openMenu'
 import {LabelValueText} from '#/components/LabelValueText'
 import {Pressable} from '#/components/Pressable'
+import {useNameInRow} from '#/components/rowName'
 import {SelectionField} from '#/components/SelectionField'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
@@ -91,7 +92,7 @@ function Chips({name, value, options, onChange}: OptionsProps) {
   return (
     <View style={stacked.small}>
       <LabelValueText isRequired text={name} />
-      <View role="radiogroup" aria-label={name} style={[columns.small, {flexWrap: 'wrap'}]}>
+      <View role="radiogroup" aria-label={useNameInRow(name)} style={[columns.small, {flexWrap: 'wrap'}]}>
         {options.map(({option, label, isTaken}) => {
           const isChosen = option === value
           return (
