@@ -99,7 +99,7 @@ test('a teacher notes what a child is good at; a parent’s photo opens from wha
     'mutation {postTypeSettingUpdate(input: {type: BEHAVIOR, enabled: true, audience: SUPERVISORS}) {id}}',
   )
   await openStudent(page, 'شادي الأحمد')
-  await button(page, /^السلوك( |$|\d)/).click()
+  await button(page, /^السلوك ?\d*$/).click()
   await button(page, 'إضافة ملاحظة').click()
   await expect(page.getByText('لا يمكنك كتابة إعلان من هذا النوع. اختر نوعاً آخر.')).toBeVisible()
 })
