@@ -139,6 +139,9 @@ function moveStudentsUp(school: School, from: AcademicYear, to: AcademicYear) {
     enroll(school, user_id, {grade_id, section_id}, to.id)
     keepOnBus(school, user_id, from, to)
   }
+  // Whoever has left, now or during the year, gives up the place on the bus.
+  for (const {user_id} of school.StudentProfile.where({is_active: false}))
+    school.BusStudent.removeWhere({student_user_id: user_id})
 }
 
 /** Whoever is in charge of a section stays with its students. */
@@ -160,10 +163,9 @@ function sectionAfter(school: School, section_id: string | null, grade_id: strin
   return (same ?? emptiest())?.id ?? null
 }
 
-function leaveSchool({StudentProfile, BusStudent}: School, user_id: string) {
+function leaveSchool({StudentProfile}: School, user_id: string) {
   for (const student of StudentProfile.where({user_id}))
     StudentProfile.change(student, {section_id: null, grade_id: null, is_active: false})
-  BusStudent.removeWhere({student_user_id: user_id})
 }
 
 /** Whoever rode the bus goes on riding it. */
