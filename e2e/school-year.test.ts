@@ -108,6 +108,7 @@ test('from the last marks into the next year, up to its first attendance and its
     const makeCurrent = button(page, /^تعيينه فصلاً حالياً/).nth(3)
     const name = (await makeCurrent.getAttribute('aria-label'))!
     await makeCurrent.click()
+    await button(page.getByRole('dialog'), /^تعيينه فصلاً حالياً/).click()
     await expect(page.getByRole('button', {name})).toBeHidden()
     await expect.poll(async () => (await openCard()).innerText()).toBe(card)
   })
