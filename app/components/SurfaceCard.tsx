@@ -18,7 +18,7 @@ interface SurfaceCardProps {
   level?: number
   padding?: number
   radius?: number
-  onPress?: () => void
+  onPress?: (() => void) | undefined
   /** What a screen reader says for a card that can be tapped; without it, all of its texts. */
   label?: string
   /**

@@ -67,6 +67,7 @@ export const rules: Rules = {
       // Whoever looks after a part of the school would not find the student again.
       if (mode === 'GRADE' && !scopeOf(call)({})) throw forbidden(leavesScope)
       if (remove_fee && tuition_plan) {
+        call.requirePermission('TUITION_VIEW')
         if (tuition_plan.amount_paid > 0) throw conflict(paidAlready)
         school.TuitionPlan.remove(tuition_plan)
       }

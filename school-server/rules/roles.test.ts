@@ -18,6 +18,7 @@ const rolesOf = ({id: user_id}: User) => school.UserRole.where({user_id}).map(({
 describe('nobody gives themselves more than they hold', () => {
   const giver = callWith(['USER_ROLE_ASSIGN', 'ROLE_MANAGE', 'ATTENDANCE_RECORD'])
   const {user: colleague} = callWith([])
+  const password = {user_id: callOf('0911000002').user.id, new_password: 'long enough'}
   const own = school.UserRole.where({user_id: giver.user.id})[0]!.role_id
   const allow = (id: string, ...permissions: PermissionAction[]) =>
     change(giver, 'roleUpdate', {input: {id, permissions}})
@@ -26,8 +27,12 @@ describe('nobody gives themselves more than they hold', () => {
     ['a role that allows more', () => give(giver, giver.user, limitedRole)],
     ['all rights, to a colleague', () => give(giver, colleague, roleNames.GENERAL_SUPERVISOR)],
     ['another right in their own role', () => allow(own, 'ROLE_MANAGE', 'TUITION_MANAGE')],
+    [
+      'the account of a general supervisor',
+      () => change(giver, 'schoolUserPasswordChange', {input: password}),
+    ],
   ])('%s', (_, attempt) => {
-    expect(attempt).toThrow('You cannot give permissions that you do not have yourself')
+    expect(attempt).toThrow(expect.objectContaining({code: 'FORBIDDEN'}))
   })
 
   test('and everything else as before', () => {

@@ -112,11 +112,13 @@ const invitable: readonly Role[] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER
 
 /**
  * Whoever looks after the students may change them and their parents. With another's phone or password one can sign
- * in as that person: those of the staff are for whoever gives them their rights, and the owner's for nobody else.
+ * in as that person: those of the staff are for whoever gives them their rights, those of general supervisors for each
+ * other, and the owner's for nobody else.
  */
 function requireRightToChange(call: Call, user: User) {
   if (user === call.user) return
-  if (user.is_school_owner) throw forbidden()
+  const isHead = user.role === 'GENERAL_SUPERVISOR'
+  if (user.is_school_owner || (isHead && call.user.role !== 'GENERAL_SUPERVISOR')) throw forbidden()
   if (user.role === 'STUDENT' || user.role === 'PARENT') {
     call.requirePermission('STUDENT_UPDATE', 'ROLE_MANAGE')
     if (user.student_profile) studentFor(call, user.student_profile.id)

@@ -93,7 +93,7 @@ function Options({enrollment}: {enrollment: StudentEnrollmentInfo}) {
   const remove = async () => {
     const answer = await askToRemoveEnrollment(page, {
       title: enrollmentTitle(enrollment, texts),
-      hasFee: !!tuition_plan_id && !isTeacher,
+      hasFee: !!tuition_plan_id && hasPermission(session, 'TUITION_VIEW') && !isTeacher,
     })
     if (answer) {
       await saveOnce('enrollment-remove', id, () => enrollments.removeEnrollment(id, answer.removesFee))

@@ -12,6 +12,8 @@ import {tripPairName} from '#/school/transport/pairTripTemplates'
 import {occupancyText} from '#/school/transport/records'
 import {TripListCubit} from '#/school/transport/TripListCubit'
 import {useNoTripsYet} from '#/school/transport/useNoTripsYet'
+import {mayAssignRiders} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -51,11 +53,11 @@ function VacantSeatsCard({row}: {row: BusOverviewRow}) {
   const colors = useColors()
   const {bus, templates} = row
   const [first] = templates
+  const mayAssign = mayAssignRiders(useSession())
+  const openPeople = () =>
+    void service(Router).push('/supervisor/bus-people', {busId: bus.id, templateId: first.id})
   return (
-    <SurfaceCard
-      padding={space.medium}
-      onPress={() => service(Router).push('/supervisor/bus-people', {busId: bus.id, templateId: first.id})}
-    >
+    <SurfaceCard padding={space.medium} onPress={mayAssign ? openPeople : undefined}>
       <View style={beside.medium}>
         <IconTile icon={pathIcon} />
         <View style={[wrapped.small, {flex: 1}]}>

@@ -36,6 +36,7 @@ import {type SchoolUserRecord, staffDisplayName} from '#/school/users/records'
 import {accountStatusLook, roleColor} from '#/school/users/userLook'
 import {hasOwnerAccess, hasPermission, permissionCodesIn} from '#/session/permissions'
 import {normalizePhoneNumber} from '#/session/phone'
+import {isGeneralSupervisorSession} from '#/session/SessionState'
 import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -57,6 +58,7 @@ export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
   const session = useSession()
   const mayAssign = hasPermission(session, 'USER_ROLE_ASSIGN')
   const mayGiveRoles = permissionCodesIn(session, ['ROLE_MANAGE', 'USER_ROLE_ASSIGN'])
+  const seesRoles = mayGiveRoles || hasPermission(session, 'USER_INVITE')
   const seesClasses = permissionCodesIn(session, ['TEACHING_ASSIGNMENT_VIEW', 'TEACHING_ASSIGNMENT_MANAGE'])
   useFeedback(people)
   useLoad(() => people.loadUser(extra.id))
@@ -70,7 +72,9 @@ export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
         {user.role === 'STUDENT' ? <StudentOfAccount userId={user.id} /> : null}
         {user.role === 'TEACHER' && seesClasses ? <TeacherAssignmentsCard teacherId={user.id} /> : null}
         {user.role === 'PARENT' ? <ParentChildrenSection parentUserId={user.id} canEdit={false} /> : null}
-        {user.role === 'SUPERVISOR' ? <UserScopesSection userId={user.id} canEdit={mayAssign} /> : null}
+        {user.role === 'SUPERVISOR' && seesRoles ? (
+          <UserScopesSection userId={user.id} canEdit={mayAssign} />
+        ) : null}
         {mayGiveRoles ? <HeldRolesSection user={user} /> : null}
         <AccountDetailsCard user={user} />
       </ScrollView>
@@ -85,6 +89,9 @@ function Actions({user}: {user: SchoolUserRecord}) {
   const people = useHolder(RolesBloc)
   const leave = useLeavePage()
   if (user.is_school_owner) return null
+  const mayEdit =
+    hasPermission(session, 'ROLE_MANAGE') &&
+    (user.role !== 'GENERAL_SUPERVISOR' || isGeneralSupervisorSession(session))
   const mayDelete =
     hasPermission(session, 'USER_REMOVE') && (user.role === 'PARENT' || hasOwnerAccess(session))
   const remove = async () => {
@@ -98,10 +105,7 @@ function Actions({user}: {user: SchoolUserRecord}) {
   return (
     <EditDeleteButtons
       editLabel={t('Edit User')}
-      onEdit={
-        hasPermission(session, 'ROLE_MANAGE') &&
-        (() => void service(Router).push('/supervisor/users/edit', user))
-      }
+      onEdit={mayEdit && (() => void service(Router).push('/supervisor/users/edit', user))}
       onDelete={mayDelete && remove}
     />
   )
