@@ -5,10 +5,13 @@ import type {Announcement} from './schema.generated'
 import {scopeOf} from './scope'
 import {mayKnowPost, seesPost} from './seesPost'
 
-const isSupervisor = ({user}: Call) => user.role === 'GENERAL_SUPERVISOR' || user.role === 'SUPERVISOR'
+const isSupervisor = ({user}: Pick<Call, 'user'>) =>
+  user.role === 'GENERAL_SUPERVISOR' || user.role === 'SUPERVISOR'
 
 /** Tells which posts the caller may agree to: those of others, to people who are all theirs. */
-export function mayDecide(call: Call): (post: Announcement) => boolean {
+export function mayDecide(
+  call: Pick<Call, 'school' | 'user' | 'permissions'>,
+): (post: Announcement) => boolean {
   const isInScope = scopeOf(call)
   return post =>
     isSupervisor(call) &&

@@ -1,5 +1,6 @@
 import type {Call} from '../Call'
 import {notify} from '../notify'
+import {permissionsOf} from '../permissionsOf'
 import {audienceOf, idsOf, type Targets} from '../postAudience'
 import {keepHistory, noteChange, recipientsOf, showNews} from '../postLife'
 import {mayDecide} from '../postRights'
@@ -206,7 +207,9 @@ const needsApproval = (call: Call, to: Targets) =>
     : !audienceOf(call.school, to).every(scopeOf(call))
 
 function askForApproval(school: School, post: Announcement) {
-  const people = school.User.all.filter(({role}) => role === 'GENERAL_SUPERVISOR' || role === 'SUPERVISOR')
+  const people = school.User.all.filter(user =>
+    mayDecide({school, user, permissions: permissionsOf(school, user)})(post),
+  )
   notify(school, people, {
     title: {ar: 'إعلان بانتظار الموافقة', en: 'Announcement awaiting approval'},
     body: {ar: post.title, en: post.title_en ?? post.title},

@@ -1,12 +1,14 @@
 import {newestFirst, page} from '../lists'
 import type {Rules} from '../Rules'
+import {mayKnowPost} from '../seesPost'
 
 export const rules: Rules = {
   queries: {
     galleryAttachments(call, {input}) {
       call.requirePermission('GALLERY_VIEW')
       const {Announcement, File} = call.school
-      const items = Announcement.where({is_sent: true, is_hidden: false}).flatMap(post =>
+      const posts = Announcement.where({is_sent: true, is_hidden: false}).filter(mayKnowPost(call))
+      const items = posts.flatMap(post =>
         post.attachments
           .filter(({in_gallery}) => in_gallery)
           .map(({id, file_id}) => {
