@@ -12,6 +12,7 @@ import {useComposer} from '#/features/announcement-composer/useComposer'
 import type {AssessmentCategory} from '#/features/assessments/records'
 import {examIcon} from '#/icons/examIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
+import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -87,7 +88,7 @@ export function AssessmentKindCard() {
           onPress={choose}
         />
         {isKindMissingFromSubject ? <IconLine text={t('composer.kind.missingNote')} /> : null}
-        {isKindMissingFromSubject ? (
+        {isKindMissingFromSubject && hasPermission(session, 'ASSESSMENT_CREATE') ? (
           <Button
             look="plain"
             isFlush

@@ -18,7 +18,6 @@ import {mayListSubjects} from '#/school/subjects/mayListSubjects'
 import {pickSubjectWithGrade} from '#/school/subjects/pickSubjectWithGrade'
 import type {SubjectOfGrade} from '#/school/subjects/teacherSubjects'
 import type {TeacherAssignmentItem} from '#/school/teacher-assignments/TeacherAssignmentsRepository'
-import {permissionCodesIn} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
@@ -72,10 +71,7 @@ interface TargetScopeSheetProps {
 function TargetScopeSheet({current, onPick}: TargetScopeSheetProps) {
   const texts = useTexts()
   const session = useSession()
-  const isOffered = (scope: TargetScope) => {
-    if (scope === 'SUBJECT') return mayListSubjects(session)
-    return scope !== 'SECTION' || permissionCodesIn(session, ['SECTION_VIEW', 'STUDENT_VIEW'])
-  }
+  const isOffered = (scope: TargetScope) => scope !== 'SUBJECT' || mayListSubjects(session)
   return (
     <PickerSheet
       title={texts.t('Target Scope')}

@@ -32,11 +32,11 @@ export function SubjectCard({subject, termId}: SubjectCardProps) {
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
-  const {currentTermId} = useSession()
+  const session = useSession()
   const {grading_method, passing_grade, terms, is_active} = subject
   const router = service(Router)
   const openAssessments = () =>
-    router.push('/supervisor/assessments', {subjectId: subject.id, termId: termId ?? currentTermId})
+    router.push('/supervisor/assessments', {subjectId: subject.id, termId: termId ?? session.currentTermId})
   return (
     <SurfaceCard padding={space.medium} style={stacked.tiny}>
       <View style={beside.medium}>
@@ -63,7 +63,9 @@ export function SubjectCard({subject, termId}: SubjectCardProps) {
             ? ''
             : `${t('Passing Grade')}: ${Math.trunc(passing_grade)}`}
         </Text>
-        <IconButton icon={examIcon} label={t('Assessments')} onPress={() => void openAssessments()} />
+        {hasPermission(session, 'ASSESSMENT_VIEW') ? (
+          <IconButton icon={examIcon} label={t('Assessments')} onPress={() => void openAssessments()} />
+        ) : null}
         <IconButton
           icon={booksIcon}
           label={t('Books')}
