@@ -63,7 +63,10 @@ test('a driver starts a trip, records his students and ends it; the office sees 
   // Whoever was tapped just before the end has got on as well.
   await button(page, 'Boarded', 3).click()
   await page.getByRole('button', {name: 'End Trip'}).click()
-  await page.getByRole('dialog').getByRole('button', {name: 'End Trip'}).click()
+  const question = page.getByRole('dialog')
+  await expect(question).toContainText(/Not recorded: .*, .* and 20 more/)
+  await expect(question).not.toContainText('Still on the bus')
+  await question.getByRole('button', {name: 'End Trip'}).click()
   await expect(page.getByRole('button', {name: 'Start Trip'})).toBeVisible()
   await expect(office.getByText('The trip is over')).toBeVisible()
   await expect(office.getByRole('button', {name: 'Start Trip'})).toBeVisible()
@@ -160,6 +163,17 @@ test('on the way home, whoever got on without a network is also recorded as home
     await expect(page.getByText('Reached home · Waiting for the network')).toBeVisible({timeout: 2000})
   }).toPass()
   await expect(page.getByText('Boarded · Waiting for the network')).toBeVisible()
+  // Whoever sleeps in the back row is found before the trip ends.
+  const nameOf = async (stop: number) =>
+    (await button(page, 'Call', stop).getAttribute('aria-label'))!.slice(6, -2)
+  const [first, second, third] = await Promise.all([1, 2, 3].map(nameOf))
+  await page.getByRole('button', {name: 'End Trip'}).click()
+  const question = page.getByRole('dialog')
+  await expect(question).toContainText(
+    new RegExp(`Still on the bus: .?${second}.?\\s*Not recorded: .?${third}`),
+  )
+  await expect(question).not.toContainText(first!)
+  await question.getByRole('button', {name: 'Cancel'}).click()
   await context.setOffline(false)
   await expect(row(page, 1)).toContainText('Arrived home')
   await expect(row(page, 2)).toContainText('On the bus')

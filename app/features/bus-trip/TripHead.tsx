@@ -1,9 +1,12 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {isolatedName} from '#/components/format/isolatedText'
+import {listText} from '#/components/format/listText'
 import {useNow} from '#/components/format/useNow'
 import {useTextScale} from '#/components/screenSize'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
+import {leftOpen, type RouteStop} from '#/features/bus-trip/routeStops'
 import {shownSpeedOf} from '#/features/bus-trip/runningTrip'
 import {SchoolArrival, TripHeading} from '#/features/bus-trip/TripHeading'
 import {UndoCountdown} from '#/features/bus-trip/UndoCountdown'
@@ -12,14 +15,21 @@ import {BusSpeedLabel} from '#/school/transport/BusSpeedLabel'
 import {type BusTripRecord, isReturnTrip} from '#/school/transport/records'
 import {mayOperateTrips} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
+import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {beside, wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
+interface TripHeadProps {
+  activeTrip: BusTripRecord
+  /** The students with all that their driver has recorded, also what the school does not have yet. */
+  recorded: readonly RouteStop[]
+}
+
 /** Which trip it is, when it will be there, how fast it goes, and how it ends. */
-export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
+export function TripHead({activeTrip, recorded}: TripHeadProps) {
   const {t} = useTexts()
   const colors = useColors()
   const now = useNow()
@@ -45,7 +55,7 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
         </View>
         {mayEnd ? (
           <View style={{marginStart: 'auto'}}>
-            <EndTripButton isReturn={isReturnTrip(activeTrip)} />
+            <EndTripButton activeTrip={activeTrip} recorded={recorded} />
           </View>
         ) : null}
       </View>
@@ -57,20 +67,37 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
   )
 }
 
-function EndTripButton({isReturn}: {isReturn: boolean}) {
-  const {t} = useTexts()
+/** So many names can be read in front of a full bus. */
+const mostNames = 5
+
+function EndTripButton({activeTrip, recorded}: TripHeadProps) {
+  const texts = useTexts()
+  const {t} = texts
   const page = usePage()
   const trip = useHolder(BusTripCubit)
+  const {onBus, notRecorded} = leftOpen(activeTrip.direction, recorded)
+  const lineOf = (label: TextKey, stops: readonly RouteStop[]) => {
+    if (stops.length === 0) return []
+    const first = stops.slice(0, mostNames).map(({name}) => isolatedName(name))
+    const names = t('transport.trips.namesAndMore', {
+      names: listText(first, texts),
+      count: stops.length - first.length,
+    })
+    return `${t(label)}: ${names}`
+  }
   const end = async () => {
     // Nobody is left behind who has just got on.
     UndoCountdown.finishAll()
+    const question = t(
+      isReturnTrip(activeTrip)
+        ? 'End this trip for ALL students? Live tracking stops and the trip cannot be resumed.'
+        : 'End the pickup trip? All students still on the bus will be marked as arrived at school. Live tracking stops.',
+    )
     const isMeant = await showConfirmDialog(page, {
       title: t('End Trip'),
-      message: t(
-        isReturn
-          ? 'End this trip for ALL students? Live tracking stops and the trip cannot be resumed.'
-          : 'End the pickup trip? All students still on the bus will be marked as arrived at school. Live tracking stops.',
-      ),
+      message: [question, lineOf('Still on the bus', onBus), lineOf('Not recorded', notRecorded)]
+        .flat()
+        .join('\n\n'),
       confirmLabel: t('End Trip'),
       isDestructive: true,
     })

@@ -73,7 +73,7 @@ export function TripRunView({activeTrip}: {activeTrip: BusTripRecord}) {
       map={<RunningTripMap {...running} />}
       head={
         <>
-          <TripHead activeTrip={activeTrip} />
+          <TripHead activeTrip={activeTrip} recorded={recorded} />
           <NextStep {...running} />
         </>
       }

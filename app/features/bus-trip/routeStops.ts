@@ -86,3 +86,15 @@ export const nextToRecord = (
 ): RouteStop | undefined =>
   (isReturnTrip({direction}) && route.find(({status}) => status === 'NOT_NOTIFIED')) ||
   (nextPendingStop(direction, route) ?? route.find(({status}) => isPendingStop(direction, status)))
+
+/**
+ * For whom the last word is missing when the trip ends as it stands: whoever is aboard on the way to school arrives with
+ * the bus, on the way home they may sit in it.
+ */
+export function leftOpen(direction: BusTripDirection, route: readonly RouteStop[]) {
+  const isAboard = ({status}: RouteStop) => isReturnTrip({direction}) && aboard.includes(status)
+  return {
+    onBus: route.filter(isAboard),
+    notRecorded: route.filter(stop => !isAboard(stop) && !done.includes(stop.status)),
+  }
+}
