@@ -63,6 +63,33 @@ test('a bus that the office sets up is there for its driver, with its trips and 
   await expect(page.getByText('سليم البيطار')).toBeVisible()
 })
 
+test('whoever would lose the ride home with the way to school is asked about first', async ({
+  page,
+  signIn,
+  school,
+}) => {
+  const office = await TestClient.signIn(school, '0911000001')
+  await office.ask(
+    'mutation ($input: BusTripTemplateCreateInput!) {busTripTemplateCreate(input: $input) {id}}',
+    {input: {bus_id: 'bus-1', name: 'Early', direction: 'GO_TO_SCHOOL'}},
+  )
+  const {busGet} = await office.ask('{busGet(id: "bus-2") {students {student {first_name last_name}}}}')
+  const {first_name, last_name} = busGet.students[0].student
+  await signIn('0911000001')
+  await page.goto('/supervisor/buses')
+  await page.getByRole('button', {name: 'More options: Early'}).click()
+  await page.getByRole('menuitem', {name: 'Manage students & crew'}).click()
+  await page.getByRole('button', {name: 'Add students'}).click()
+  const dialog = page.getByRole('dialog').last()
+  await dialog.getByRole('button', {name: 'Without a trip', exact: true}).click()
+  await dialog.getByRole('searchbox').fill(`${first_name} ${last_name}`)
+  await dialog
+    .getByRole('button', {name: new RegExp(`${first_name} ${last_name}`)})
+    .first()
+    .click()
+  await expect(dialog).toContainText(/moved from: .*Morning pickup\s*.*loses this ride.*: .*Return trip/)
+})
+
 test('whoever looks at the buses under way finds the trips as they were left', async ({page, signIn}) => {
   await signIn('0911000001')
   await page.goto('/supervisor/buses')

@@ -4,6 +4,7 @@ import {listText} from '#/components/format/listText'
 import type {BusDetailCubit} from '#/features/bus-setup/BusDetailCubit'
 import {type StudentBusTrip, type StudentSummary, studentDisplayName} from '#/school/students/records'
 import {StudentsRepository} from '#/school/students/StudentsRepository'
+import {BusRepository} from '#/school/transport/BusRepository'
 import {isReturnTrip, type TripTemplateRecord} from '#/school/transport/records'
 import {AppException, failureCodeOf} from '#/session/AppException'
 import {service} from '#/shell/service'
@@ -44,38 +45,55 @@ async function confirmMoveFromOtherTrip(
   trip: TripTemplateRecord,
   student: StudentSummary,
 ): Promise<boolean> {
-  const own = [trip.id, trip.paired_template_id]
   const isCovered = (isPickup: boolean) => !!trip.paired_template_id || isPickup !== isReturnTrip(trip)
   // Without knowing which trips they are, one can still ask.
-  const all = await service(StudentsRepository)
-    .getStudentBusTrips(student.id)
-    .catch(() => undefined)
-  const others = all?.filter(({templateId}) => !own.includes(templateId))
-  if (others?.length === 0) return true
-  const leaving = others?.filter(({isPickup}) => isCovered(isPickup))
-  const willMove =
-    leaving !== undefined
-      ? leaving.length > 0
-      : student.bus_trip_directions.some(way => isCovered(way === 'GO_TO_SCHOOL'))
+  const others = await findOtherTrips(trip, student, isCovered).catch(() => undefined)
+  if (others?.all.length === 0) return true
+  const willMove = others
+    ? others.leaving.length > 0
+    : student.bus_trip_directions.some(way => isCovered(way === 'GO_TO_SCHOOL'))
   const otherTripLabel = ({templateId, isPickup, busName}: StudentBusTrip) =>
     detail.state.bus?.trip_templates.find(({id}) => id === templateId)?.name ??
     [busName, translate(isPickup ? 'Morning pickup' : 'Return trip')].filter(Boolean).join(' · ')
-  const trips = listText(
-    (willMove ? leaving : others)?.map(otherTripLabel) ?? [],
-    service(LanguageCubit).state,
-  )
-  const message = willMove
-    ? others
-      ? translate('transport.people.otherTrip.move', {trips})
-      : translate('This student is already on another trip and will be moved from it to this trip.')
-    : others
-      ? translate('transport.people.otherTrip.keep', {trips})
-      : translate('transport.people.otherTrip.keepGeneric')
+  const namesOf = (trips: readonly StudentBusTrip[]) => ({
+    trips: listText(trips.map(otherTripLabel), service(LanguageCubit).state),
+  })
+  const describe = () => {
+    if (!others) {
+      return willMove
+        ? translate('This student is already on another trip and will be moved from it to this trip.')
+        : translate('transport.people.otherTrip.keepGeneric')
+    }
+    const {all, leaving, lost} = others
+    if (!willMove) return translate('transport.people.otherTrip.keep', namesOf(all))
+    const move = translate('transport.people.otherTrip.move', namesOf(leaving))
+    return lost ? `${move}\n\n${translate('transport.rideLost', namesOf([lost]))}` : move
+  }
   return showConfirmDialog(page, {
     title: translate(willMove ? 'Confirm the move' : 'transport.people.otherTrip.title'),
     subject: studentDisplayName(student),
-    message,
+    message: describe(),
     confirmLabel: translate(willMove ? 'Move' : 'Add'),
     isDestructive: willMove,
   })
+}
+
+/** The student's trips but this one: those that he leaves for it, and the ride home that he loses with them. */
+async function findOtherTrips(
+  {id, paired_template_id}: TripTemplateRecord,
+  student: StudentSummary,
+  isCovered: (isPickup: boolean) => boolean,
+) {
+  const trips = await service(StudentsRepository).getStudentBusTrips(student.id)
+  const all = trips.filter(({templateId}) => ![id, paired_template_id].includes(templateId))
+  const leaving = all.filter(({isPickup}) => isCovered(isPickup))
+  const pickup = leaving.find(({isPickup}) => isPickup)
+  const rideHome = all.find(one => !leaving.includes(one) && one.busId === pickup?.busId)
+  if (!pickup || !rideHome) return {all, leaving}
+  // Whom the bus no longer fetches, it does not bring home either, where the two rides belong together.
+  const {trip_templates} = await service(BusRepository).getBus(pickup.busId)
+  const isPair = trip_templates.some(
+    one => one.id === pickup.templateId && one.paired_template_id === rideHome.templateId,
+  )
+  return {all, leaving, lost: isPair ? rideHome : undefined}
 }

@@ -6,6 +6,7 @@ import {
 import {
   displacedTemplateIds,
   distributionStudent,
+  lostRideHome,
   membershipsOfStudent,
   tripIndexOf,
 } from '#/features/student-distribution/tripMemberships'
@@ -70,18 +71,20 @@ async function distribution(students: readonly StudentMapPinFields[]) {
 }
 
 test.each([
-  ['a trip both ways takes both', ['north-go', 'north-back'], south, ['north-go', 'north-back']],
+  ['a trip both ways takes both', ['north-go', 'north-back'], south, ['north-go', 'north-back'], undefined],
   [
     'a single ride takes what goes the same way, and its ride home',
     ['north-go', 'north-back'],
     morning,
     ['north-go', 'north-back'],
+    'north — north',
   ],
-  ['a single ride leaves the way home of another trip', ['south-back'], morning, []],
-  ['the trip itself loses nobody', ['north-go'], north, []],
-])('%s', (_, own, target, displaced) => {
+  ['a single ride leaves the way home of another trip', ['south-back'], morning, [], undefined],
+  ['the trip itself loses nobody', ['north-go'], north, [], undefined],
+])('%s', (_, own, target, displaced, lost) => {
   const student = distributionStudent(pin('omar', ...own))
   expect([...displacedTemplateIds(student, target!, trips)]).toEqual(displaced)
+  expect(lostRideHome(student, target!, trips)).toBe(lost)
 })
 
 test('a move shows at once, also when an older answer comes after it', async () => {

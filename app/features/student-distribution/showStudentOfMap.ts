@@ -2,6 +2,7 @@ import {showLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {tellFailure} from '#/components/floating/tellFailure'
+import {isolatedName} from '#/components/format/isolatedText'
 import {saveOnce} from '#/components/saveOnce'
 import {
   type FocusedTrip,
@@ -14,12 +15,15 @@ import {tripLabel} from '#/features/student-distribution/tripLabel'
 import {
   type DistributionStudent,
   isSameTrip,
+  lostRideHome,
   membershipsOfStudent,
   rowsLosingTemplates,
+  type TripIndex,
   type TripMembership,
   templateIdsOf,
   tripRowsOfStudent,
 } from '#/features/student-distribution/tripMemberships'
+import type {BusOverviewRow} from '#/school/transport/busOverviewRows'
 import {showTripPickerSheet} from '#/school/transport/showTripPickerSheet'
 import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
@@ -40,7 +44,7 @@ export async function showStudentOfMap(
   const rows = tripRowsOfStudent(student, map.state.trips)
   const {focus} = map.state
   const action = await showStudentDistributionSheet(page, {student, rows, focus})
-  if (action === 'thisTrip' && focus) await toggleTrip(map, student, focus)
+  if (action === 'thisTrip' && focus) await toggleTrip(page, map, student, focus)
   if (action === 'changeTrip') await pickAndMoveToTrip(page, map, student)
   if (action === 'removeFromTrip') await confirmAndRemoveFromTrip(page, map, student)
   if (action === 'manageTrip') {
@@ -67,12 +71,43 @@ const change = (userId: string, action: () => Promise<unknown>) => saveOnce('tri
 
 const warnOfCapacity = () => showAppSnackbar(translate('transport.dist.capacityWarn'), 'warning')
 
-const toggleTrip = (map: StudentDistributionCubit, student: DistributionStudent, trip: FocusedTrip) =>
-  change(student.user_id, async () => {
+async function toggleTrip(
+  page: PageScope,
+  map: StudentDistributionCubit,
+  student: DistributionStudent,
+  trip: FocusedTrip,
+) {
+  const {trips} = map.state
+  const isJoining = !trip.members?.has(student.user_id)
+  // Whoever is tapped joins at once, unless nobody would bring him home then.
+  if (
+    isJoining &&
+    lostRideHome(student, trip.row, trips) &&
+    !(await confirmMove(page, student, trip.row, trips))
+  )
+    return
+  await change(student.user_id, async () => {
     await map.toggleTrip(student, trip)
     const {focus} = map.state
     if (focus?.members?.has(student.user_id) && isOverCapacity(focus)) warnOfCapacity()
   })
+}
+
+function confirmMove(page: PageScope, student: DistributionStudent, row: BusOverviewRow, trips: TripIndex) {
+  const ride = lostRideHome(student, row, trips)
+  const lines = [
+    `${translate('Will be added to')}: ${tripLabel(row, texts)}`,
+    ...rowsLosingTemplates(student, row, trips).map(
+      ({row, lostIds}) => `${translate('Will be removed from')}: ${tripLabel(row, texts, lostIds)}`,
+    ),
+    ...(ride ? ['', translate('transport.rideLost', {trips: isolatedName(ride)})] : []),
+  ]
+  return showConfirmDialog(page, {
+    title: translate('Confirm the move'),
+    message: lines.join('\n'),
+    confirmLabel: translate('Move'),
+  })
+}
 
 async function pickAndMoveToTrip(
   page: PageScope,
@@ -85,19 +120,7 @@ async function pickAndMoveToTrip(
     title: translate('transport.dist.moveToOther'),
     excludedTemplateIds: new Set(own),
   })
-  if (!row) return
-  const lines = [
-    `${translate('Will be added to')}: ${tripLabel(row, texts)}`,
-    ...rowsLosingTemplates(student, row, trips).map(
-      ({row, lostIds}) => `${translate('Will be removed from')}: ${tripLabel(row, texts, lostIds)}`,
-    ),
-  ]
-  const isConfirmed = await showConfirmDialog(page, {
-    title: translate('Confirm the move'),
-    message: lines.join('\n'),
-    confirmLabel: translate('Move'),
-  })
-  if (!isConfirmed) return
+  if (!row || !(await confirmMove(page, student, row, trips))) return
   await change(student.user_id, async () => {
     await map.assignToTrip(student, row)
     const {focus} = map.state

@@ -1,6 +1,6 @@
 import type {StudentMapPinFields} from '#/school/students/fragments.generated'
 import type {BusOverviewRow} from '#/school/transport/busOverviewRows'
-import type {TripTemplateRecord} from '#/school/transport/records'
+import {isReturnTrip, type TripTemplateRecord} from '#/school/transport/records'
 
 /** A student's place on a bus. */
 interface BusEnrollmentRef {
@@ -99,6 +99,21 @@ export function rowsLosingTemplates(student: DistributionStudent, target: BusOve
   return tripRowsOfStudent(student, trips)
     .map(row => ({row, lostIds: new Set(templateIdsOf(row).filter(id => displaced.has(id)))}))
     .filter(({lostIds}) => lostIds.size > 0)
+}
+
+/** The ride home that the student loses with his way to school, where the new trip does not bring him home. */
+export function lostRideHome(
+  student: DistributionStudent,
+  target: BusOverviewRow,
+  trips: TripIndex,
+): string | undefined {
+  const [first] = target.templates
+  if (first.paired_template_id || isReturnTrip(first)) return undefined
+  for (const {row, lostIds} of rowsLosingTemplates(student, target, trips)) {
+    const ride = row.templates.find(one => isReturnTrip(one) && lostIds.has(one.id))
+    if (ride && student.tripTemplateIds.has(ride.id)) return `${ride.name} — ${row.bus.name}`
+  }
+  return undefined
 }
 
 /** The student with other trips. He keeps his place on the buses that these belong to, and on `ensuredBusId`. */

@@ -137,6 +137,7 @@ export class StudentsRepository {
       template_memberships.map(({template_id, direction}) => ({
         templateId: template_id,
         isPickup: direction === 'GO_TO_SCHOOL',
+        busId: bus.id,
         busName: bus.name,
       })),
     )

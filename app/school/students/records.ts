@@ -27,6 +27,7 @@ export interface StudentBusTrip {
   readonly templateId: string
   /** To school, and not home. */
   readonly isPickup: boolean
+  readonly busId: string
   readonly busName: string
 }
 
