@@ -53,7 +53,7 @@ export interface MapPointQuestion {
   readonly isViewOnly?: boolean
 }
 
-export const referenceColors = {first: '#1AABAA', second: '#F59E0B'}
+export const referenceColors = {first: '#1AABAA', second: '#F59E0B', third: '#6366F1'}
 
 const closeZoom = 16
 const framing = {

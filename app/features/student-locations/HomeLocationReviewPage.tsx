@@ -25,8 +25,10 @@ export function HomeLocationReviewPage({extra: review}: ScreenProps<HomeLocation
   const decisions = useOwnHolder(() => new HomeLocationReviewCubit(review))
   const {location} = useHolderState(decisions)
   const current = homeOf(location)
-  const {home, returnPoint, shown: suggested} = suggestionOf(location)
-  const points = [current, home, returnPoint].filter(point => point !== undefined)
+  const {home, returnPoint, shown: suggested, label} = suggestionOf(location)
+  // Approving takes both.
+  const other = home && returnPoint
+  const points = [current, suggested, other].filter(point => point !== undefined)
   return (
     <Screen title={t('Review home location')} subtitle={review.name}>
       <MapCanvas
@@ -37,8 +39,7 @@ export function HomeLocationReviewPage({extra: review}: ScreenProps<HomeLocation
         {...pointLayers('circle', 10, [
           {name: 'review-current', point: current, color: referenceColors.first},
           {name: 'review-suggested', point: suggested, color: referenceColors.second},
-          // Approving takes both.
-          {name: 'review-return', point: home && returnPoint, color: referenceColors.second},
+          {name: 'review-return', point: other, color: referenceColors.third},
         ])}
         onLoad={map => {
           if (points.length > 1) fitCameraToPoints(map, points, framing)
@@ -48,8 +49,12 @@ export function HomeLocationReviewPage({extra: review}: ScreenProps<HomeLocation
         <View style={stacked.medium}>
           <View style={[columns.large, {flexWrap: 'wrap', justifyContent: 'center'}]}>
             {current ? <MapLegendDot color={referenceColors.first} label={t('Current location')} /> : null}
-            {suggested ? (
-              <MapLegendDot color={referenceColors.second} label={t('Parent suggestion')} />
+            {suggested ? <MapLegendDot color={referenceColors.second} label={t(label)} /> : null}
+            {other ? (
+              <MapLegendDot
+                color={referenceColors.third}
+                label={t('Parent suggestion for the return trip')}
+              />
             ) : null}
           </View>
           <LocationReviewActions

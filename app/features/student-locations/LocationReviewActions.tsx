@@ -46,11 +46,11 @@ export function LocationReviewActions({decisions, name, currentLabel, onDone}: L
   const choosePoint = useMapPointChoice(point => resolve(adjust(location, point)))
   const choose = () => {
     const current = homeOf(location)
-    const {shown: suggested} = suggestionOf(location)
+    const {shown: suggested, label} = suggestionOf(location)
     void choosePoint({
       startPoint: suggested ?? current,
       firstReference: current && {point: current, label: currentLabel},
-      secondReference: suggested && {point: suggested, label: t('Parent suggestion')},
+      secondReference: suggested && {point: suggested, label: t(label)},
       title: name,
     })
   }

@@ -35,7 +35,7 @@ test.each([
     given: location({home: true, newHome: true, newElsewhere: true}),
     shown: newHome,
     approved: [newHome, newElsewhere],
-    adjusted: [chosen, undefined],
+    adjusted: [chosen, newElsewhere],
     kept: [home, undefined],
   },
   {

@@ -2,6 +2,7 @@ import type {LocationReviewOutcome} from '#/api/types.generated'
 import {pointOrNone} from '#/components/map/mapFeatures'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {returnPointOf, type StudentLocation} from '#/school/transport/records'
+import type {TextKey} from '#/shell/texts/Texts'
 
 /** A student whose home location somebody looks at. */
 export interface HomeLocationReview {
@@ -22,7 +23,8 @@ export interface LocationDecision {
 export function suggestionOf(location: StudentLocation) {
   const home = pointOrNone(location.parent_home_latitude, location.parent_home_longitude)
   const returnPoint = pointOrNone(location.parent_return_latitude, location.parent_return_longitude)
-  return {home, returnPoint, shown: home ?? returnPoint}
+  const label: TextKey = home || !returnPoint ? 'Parent suggestion' : 'Parent suggestion for the return trip'
+  return {home, returnPoint, shown: home ?? returnPoint, label}
 }
 
 export const homeOf = (location: StudentLocation): MapPoint | undefined =>
@@ -44,7 +46,9 @@ export function ignore(location: StudentLocation): LocationDecision | undefined 
 export function adjust(location: StudentLocation, point: MapPoint): LocationDecision {
   const home = homeOf(location)
   const suggestion = suggestionOf(location)
-  return home && !suggestion.home && suggestion.returnPoint
-    ? {home, returnPoint: point, outcome: 'ADJUSTED'}
-    : {home: point, returnPoint: returnPointOf(location), outcome: 'ADJUSTED'}
+  if (home && !suggestion.home && suggestion.returnPoint)
+    return {home, returnPoint: point, outcome: 'ADJUSTED'}
+  // Of two wishes, the other is met as it is.
+  const returnPoint = (suggestion.home && suggestion.returnPoint) ?? returnPointOf(location)
+  return {home: point, returnPoint, outcome: 'ADJUSTED'}
 }

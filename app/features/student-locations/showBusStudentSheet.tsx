@@ -27,6 +27,7 @@ function BusStudentSheet({review, onDone}: {review: HomeLocationReview; onDone: 
   const {t} = useTexts()
   const decisions = useOwnHolder(() => new HomeLocationReviewCubit(review))
   const {location} = useHolderState(decisions)
+  const {home, returnPoint, shown: suggested, label} = suggestionOf(location)
   return (
     <SheetScroll contentContainerStyle={stacked.large}>
       <Text role="heading" variant="subtitle" weight="bold">
@@ -39,12 +40,15 @@ function BusStudentSheet({review, onDone}: {review: HomeLocationReview; onDone: 
           label={t('Current location')}
           point={homeOf(location)}
         />
-        <LocationRow
-          icon={mapPinIcon}
-          color={referenceColors.second}
-          label={t('Parent suggestion')}
-          point={suggestionOf(location).shown}
-        />
+        <LocationRow icon={mapPinIcon} color={referenceColors.second} label={t(label)} point={suggested} />
+        {home && returnPoint ? (
+          <LocationRow
+            icon={mapPinIcon}
+            color={referenceColors.third}
+            label={t('Parent suggestion for the return trip')}
+            point={returnPoint}
+          />
+        ) : null}
       </View>
       <LocationReviewActions
         decisions={decisions}
