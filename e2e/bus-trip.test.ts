@@ -116,6 +116,24 @@ test('a driver hears that a colleague was quicker, and follows that trip', async
   await expect(page.getByRole('button', {name: 'End Trip'})).toBeVisible()
 })
 
+test('whoever is taken off a bus sees no more of its children', async ({page, signIn, school}) => {
+  await signIn(driver)
+  await page.goto('/supervisor/transport-trip')
+  await page.getByRole('button', {name: /^حافلة 1/}).click()
+  const students = page.getByRole('button', {name: /^Set home location: /})
+  await expect(students.first()).toBeVisible()
+  const office = await TestClient.signIn(school, owner)
+  const {busGet} = await office.ask('{busGet(id: "bus-1") {trip_templates {id staff {user_id user {role}}}}}')
+  const [{id: template_id, staff}] = busGet.trip_templates
+  const {user_id} = staff.find(({user}: {user: {role: string}}) => user.role === 'DRIVER')
+  await office.ask(
+    'mutation ($input: BusTemplateStaffRemoveInput!) {busTemplateStaffRemove(input: $input) {id}}',
+    {input: {template_id, user_id}},
+  )
+  await expect(page.getByText('You are not on the crew of this bus')).toBeVisible()
+  await expect(students).toHaveCount(0)
+})
+
 test('what is recorded without a network is sent as soon as there is one', async ({
   page,
   signIn,

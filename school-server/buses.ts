@@ -14,15 +14,34 @@ export function busesOf(call: Call): readonly Bus[] {
   return school.Bus.all.filter(({id}) => own.has(id))
 }
 
-/** The ids of the buses on which somebody works. */
-export function busesOfCrew({BusStaff, BusTemplateStaff}: School, {id: user_id}: User): ReadonlySet<string> {
-  const crews = [...BusStaff.where({user_id}), ...BusTemplateStaff.where({user_id})]
+/** The ids of the buses on which somebody works. A trip that they have begun stays theirs until it ends. */
+export function busesOfCrew(
+  {BusStaff, BusTemplateStaff, BusTrip}: School,
+  {id: user_id}: User,
+): ReadonlySet<string> {
+  const crews = [
+    ...BusStaff.where({user_id}),
+    ...BusTemplateStaff.where({user_id}),
+    ...BusTrip.where({started_by_user_id: user_id, status: 'ACTIVE'}),
+  ]
   return new Set(crews.map(({bus_id}) => bus_id))
+}
+
+/** Whoever is on no trip of a bus any more has no business with its children either. */
+export function leaveIfOffCrew(
+  {BusStaff, BusTemplateStaff, service}: School,
+  bus_id: string,
+  user_id: string,
+) {
+  if (BusTemplateStaff.count({bus_id, user_id}) > 0) return
+  BusStaff.removeWhere({bus_id, user_id})
+  // Those who may see the bus follow it again at once, and the others learn that they may not.
+  service.streams.end(`bus ${bus_id}`)
 }
 
 export function busOf(call: Call, id: string): Bus {
   const bus = busesOf(call).find(candidate => candidate.id === id)
-  if (!bus) throw notFound()
+  if (!bus) throw notFound(call.user.role === 'DRIVER' ? othersDriveIt : undefined)
   return bus
 }
 
@@ -65,6 +84,8 @@ export function ridersOf(
     .sort(by('stop_order'))
   return direction === 'RETURN_FROM_SCHOOL' ? riders.reverse() : riders
 }
+
+const othersDriveIt = {ar: 'لست من طاقم هذه الحافلة', en: 'You are not on the crew of this bus'}
 
 const noBuses = () =>
   new Refusal('FEATURE_NOT_ENABLED', {

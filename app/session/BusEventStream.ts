@@ -17,12 +17,17 @@ export interface BusLiveLocationEvent {
 }
 
 /** Follows one bus from `open` to `close`. */
-export const busEventStream = (busId: string, onEvent: (event: BusLiveEvent) => void): EventStreamClient =>
+export const busEventStream = (
+  busId: string,
+  onEvent: (event: BusLiveEvent) => void,
+  onRefused: () => void,
+): EventStreamClient =>
   new EventStreamClient({
     path: `/bus/${encodeURIComponent(busId)}/stream`,
     joinsLines: true,
     patience: {answer: 20, silence: 35},
     jitter: 0.2,
+    onRefused,
     onEvent(data) {
       const event = parseBusEvent(data)
       if (event) onEvent(event)

@@ -38,7 +38,11 @@ const connected = (count: number) => until(() => connections.length === count)
 
 test('a letter, a line or an event that comes in pieces is put together', async () => {
   const events: BusLiveEvent[] = []
-  const stream = busEventStream('bus 7', event => events.push(event))
+  const stream = busEventStream(
+    'bus 7',
+    event => events.push(event),
+    () => {},
+  )
   stream.open()
   await connected(1)
   const text =

@@ -23,6 +23,8 @@ interface StreamRules {
   }
   /** Called each time the stream is there: what happened before was not told. */
   readonly onOpen?: () => void
+  /** Called when the server refuses the stream: its user may have lost the right to it. */
+  readonly onRefused?: () => void
   /** How much the pauses before a new attempt vary, so that not all phones come back at once. */
   readonly jitter?: number
 }
@@ -100,7 +102,7 @@ export class EventStreamClient {
 
   /** Reads one connection to its end. */
   async #follow(signal: AbortSignal): Promise<void> {
-    const {path, patience, onOpen} = this.rules
+    const {path, patience, onOpen, onRefused} = this.rules
     const token = await this.tokens.read()
     if (signal.aborted) return
     const headers = {
@@ -114,6 +116,7 @@ export class EventStreamClient {
 
     const answer = streamingFetch(settings.apiUrl + path, {headers, signal})
     const {status, body} = await within('answer', answer)
+    if ([403, 404].includes(status)) onRefused?.()
     if (status !== 200 || !body) throw new Error(`SSE connection failed: ${status}`)
     this.#failures = 0
     onOpen?.()

@@ -1,4 +1,4 @@
-import {busOf, templateOf} from '../buses'
+import {busOf, leaveIfOffCrew, templateOf} from '../buses'
 import {accountFrom} from '../contactData'
 import {notify} from '../notify'
 import type {Rules} from '../Rules'
@@ -131,6 +131,7 @@ export const rules: Rules = {
       if (!entry) throw conflict(notOfCrew)
       const last = {...entry, user: entry.user}
       for (const {id} of bothWays(template)) BusTemplateStaff.removeWhere({template_id: id, user_id})
+      leaveIfOffCrew(call.school, template.bus_id, user_id)
       return last
     },
   },

@@ -1,3 +1,4 @@
+import {busesOfCrew} from '../buses'
 import {findStudents} from '../findStudents'
 import {fullNameOf} from '../fullNameOf'
 import {page} from '../lists'
@@ -180,10 +181,10 @@ function suggest(
     parent_location_changed_at,
     location_review_pending: true,
   })
-  const drivers = student.bus_students
-    .flatMap(({bus_id}) => school.BusStaff.where({bus_id}))
-    .map(({user_id}) => school.User.get(user_id))
-    .filter(({role}) => role === 'DRIVER')
+  const drivers = school.User.where({role: 'DRIVER'}).filter(driver => {
+    const own = busesOfCrew(school, driver)
+    return student.bus_students.some(({bus_id}) => own.has(bus_id))
+  })
   notify(school, [...officeOf(school, student, 'BUS_STUDENT_ASSIGN'), ...drivers], {
     title: {
       ar: `موقع منزل بانتظار الموافقة: ${fullNameOf(student.user)}`,

@@ -122,3 +122,21 @@ test('whoever leaves the school or the bus service is on no driver’s list', as
   )
   expect(await isRiding(leaver)).toBe(true)
 })
+
+test('a driver who is taken off a bus brings home whom he has on board, and then knows it no more', async () => {
+  const owner = await TestClient.signIn(server, '0911000001')
+  const driver = await TestClient.signIn(server, '0911000004')
+  const {busList} = await driver.ask('{busList {items {id trip_templates {id staff {user_id user {role}}}}}}')
+  const [{id: template_id, staff}] = busList.items[0].trip_templates
+  const {user_id} = staff.find(({user}: {user: {role: string}}) => user.role === 'DRIVER')
+  const {busTripStart} = await driver.ask(
+    'mutation ($id: ID!) {busTripStart(input: {template_id: $id}) {id}}',
+    {id: template_id},
+  )
+  await owner.ask(
+    'mutation ($input: BusTemplateStaffRemoveInput!) {busTemplateStaffRemove(input: $input) {id}}',
+    {input: {template_id, user_id}},
+  )
+  await driver.ask('mutation ($id: ID!) {busTripEnd(id: $id) {id status}}', {id: busTripStart.id})
+  expect((await driver.ask(buses)).busList.items).toEqual([])
+})

@@ -15,7 +15,7 @@ import {startedAlreadyText, TripStarter} from '#/features/bus-trip/TripStarter'
 import {TripTracking} from '#/features/bus-trip/TripTracking'
 import type {RecordedAction} from '#/features/bus-trip/tripStudentActions'
 import {UndoCountdown} from '#/features/bus-trip/UndoCountdown'
-import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
+import {DriverGpsService, isTripGone} from '#/features/trip-tracking/DriverGpsService'
 import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
 import {lifecycle} from '#/platform/lifecycle'
 import type {MapPoint} from '#/platform/map/MapPoint'
@@ -273,6 +273,11 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       if (busId === this.state.busId && isNews()) await this.#takeTrip(trip)
     } catch (error) {
       this.fail(error)
+      // It is somebody else's now, or gone: no home and no parent's number stays on this phone.
+      if (isTripGone(error) && busId === this.state.busId) {
+        this.#leaveBus()
+        await this.selectBus(busId)
+      }
     }
   }
 

@@ -1,5 +1,5 @@
 import {lifecycle} from '#/platform/lifecycle'
-import {type BusLiveLocationEvent, busEventStream} from '#/session/BusEventStream'
+import {type BusLiveEvent, type BusLiveLocationEvent, busEventStream} from '#/session/BusEventStream'
 
 const reloadPeriod = 30_000
 /** So long after an event nothing is to be loaded: the event has brought it. */
@@ -12,12 +12,13 @@ export function followBus(
   onPosition: (event: BusLiveLocationEvent) => void,
 ): () => void {
   let lastEventAt = 0
-  const stream = busEventStream(busId, event => {
+  const hear = (event: BusLiveEvent) => {
     if (event.type === 'BUS_SNAPSHOT') return
     if (event.type === 'BUS_LOCATION') return onPosition(event)
     lastEventAt = Date.now()
     reload()
-  })
+  }
+  const stream = busEventStream(busId, hear, reload)
   stream.open()
   const timer = setInterval(() => {
     if (lifecycle.isInForeground && Date.now() - lastEventAt >= quietAfterEvent) reload()
