@@ -263,10 +263,10 @@ test('on a small phone the next student comes into view by himself, with a netwo
   await startTrip(page)
   for (const stop of [1, 2, 3, 4]) {
     if (stop === 3) await context.setOffline(true)
-    await expect(button(page, 'Boarded', stop)).toBeInViewport({ratio: 1})
     await button(page, 'Boarded', stop).click()
-    // Meanwhile it can be taken back.
-    await expect(button(page, 'Undo', stop)).toBeInViewport({ratio: 1})
+    // While the last one can still be taken back.
+    await expect(button(page, 'Call', stop)).toBeDisabled()
+    await expect(button(page, 'Boarded', stop + 1)).toBeInViewport({ratio: 1, timeout: 2000})
   }
 })
 

@@ -1,11 +1,11 @@
 import {type ReactNode, useEffect, useRef, useState} from 'react'
 import {ScrollView, useWindowDimensions, View} from 'react-native'
 import {ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
+import {useCoveredFoot} from '#/components/screenSize'
 import {ShieldOnChange} from '#/features/bus-trip/ShieldOnChange'
 import type {TripFocus} from '#/features/bus-trip/TripFocus'
 import {actionHeight} from '#/features/bus-trip/UndoCountdownBar'
 import {untilReleased} from '#/platform/press/press'
-import {useSafeAreaInsets} from '#/platform/safe-area'
 import {stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
@@ -54,7 +54,7 @@ export function TripStage({
   highest = 0.85,
 }: TripStageProps) {
   const colors = useColors()
-  const {bottom} = useSafeAreaInsets()
+  const foot = useCoveredFoot()
   const window = useWindowDimensions()
   const isBeside = window.width > window.height && window.height < lowWindow
   const list = useRef<ScrollView>(null)
@@ -86,12 +86,14 @@ export function TripStage({
     const [row, last] = await Promise.all(
       [next, undoable].map(id => placeOf(id && focus.rows.get(id), content.current)),
     )
+    if (!row) return
     const start = scrolled.current
-    if (!row || (row.top + padding >= start && row.bottom <= start + height.current)) return
-    const top = Math.max(row.top, row.bottom + 4 - height.current)
-    // Above the next student stays what can still be taken back of the last one.
-    const y = last ? Math.min(top, last.bottom - actionHeight - padding) : top
-    list.current?.scrollTo({y: Math.max(0, y), animated: true})
+    /** So far it has to be scrolled at least for the row's buttons. */
+    const least = row.bottom + 4 - height.current
+    if (row.top + padding >= start && least <= start) return
+    // Above the next student stays, where there is room, what can still be taken back of the last one.
+    const top = last ? Math.min(row.top, last.bottom - actionHeight - padding) : row.top
+    list.current?.scrollTo({y: Math.max(0, top, least), animated: true})
     setMoves(count => count + 1)
   }
   useEffect(() => focus.moveOn.listen(place => requestAnimationFrame(() => void moveOn(place))), [focus])
@@ -102,6 +104,7 @@ export function TripStage({
       }}
       style={{
         flex: 1,
+        marginBottom: foot,
         alignSelf: 'center',
         width: '100%',
         maxWidth: isBeside ? undefined : 720,
@@ -142,7 +145,7 @@ export function TripStage({
             scrolled.current = nativeEvent.contentOffset.y
           }}
           scrollEventThrottle={16}
-          contentContainerStyle={{padding, paddingBottom: bottom + space.larger}}
+          contentContainerStyle={{padding, paddingBottom: space.larger}}
         >
           <View
             ref={content}
