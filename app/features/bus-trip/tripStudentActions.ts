@@ -56,7 +56,8 @@ const toSchool: {readonly [status in KnownTripStatus]: Offer} = {
   NOTIFIED_SEEN: expected,
   READY: expected,
   BUS_AT_STOP: [['board', 'noShow'], []],
-  IN_BUS: [[], []],
+  // Whoever was tapped by mistake would arrive with the others.
+  IN_BUS: [[], ['noShow']],
   ARRIVED: [[], []],
   NOT_COMING: [[], ['cancelAbsence']],
   NO_SHOW: [[], ['board']],
