@@ -134,13 +134,14 @@ function TripTemplateRow({bus, entry, template}: TripTemplateRowProps) {
     if (await showConfirmDialog(page, question)) void detail.unpairTemplate(id)
   }
   const remove = async () => {
-    const message = t(
+    const question = t(
       isPair
         ? 'Delete this template? Both the going and return trips will be removed.'
         : 'Delete this trip template?',
     )
-    const question = {subject: tripPairName(entry), message, confirmLabel: t('Delete')}
-    if (await confirmDeletion(page, question)) {
+    const isRidden = entry.some(({students_count}) => students_count > 0)
+    const message = isRidden ? `${question}\n\n${t('transport.trips.ridersToMove')}` : question
+    if (await confirmDeletion(page, {subject: tripPairName(entry), message, confirmLabel: t('Delete')})) {
       void detail.deleteTemplates(entry.map(one => one.id)).catch(() => {})
     }
   }

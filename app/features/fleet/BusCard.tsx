@@ -41,7 +41,8 @@ export function BusCard({bus}: {bus: BusListItemFields}) {
   // Where there is room, the buttons of all cards stand below one another.
   const half = {flexGrow: 1, flexBasis: useScreenSize() === 'phone' ? 'auto' : 0} as const
   const remove = async () => {
-    const message = t('Delete this bus? This cannot be undone.')
+    const riders = avg_students_per_trip ? `\n\n${t('transport.trips.ridersToMove')}` : ''
+    const message = `${t('Delete this bus? This cannot be undone.')}${riders}`
     const confirmLabel = t('Delete')
     if (await confirmDeletion(page, {subject: name, message, confirmLabel})) void buses.deleteBus(id)
   }
