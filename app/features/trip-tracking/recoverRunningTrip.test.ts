@@ -1,11 +1,13 @@
-import {afterEach, expect, test} from 'vitest'
+import {afterEach, expect, test, vi} from 'vitest'
 import {BusLocationSharing} from '#/features/trip-tracking/BusLocationSharing'
 import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
 import {GpsQueueStore} from '#/features/trip-tracking/GpsQueueStore'
 import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
 import {recoverRunningTrip} from '#/features/trip-tracking/recoverRunningTrip'
+import {recoverRunningTripUnseen} from '#/features/trip-tracking/recoverRunningTripUnseen'
 import {ScriptedGeolocation} from '#/platform/geolocation/ScriptedGeolocation'
 import {preferences} from '#/platform/preferences'
+import {secureStorage} from '#/platform/secure-storage'
 import {BusRepository} from '#/school/transport/BusRepository'
 import {ApiException, AppException} from '#/session/AppException'
 import {SessionCubit} from '#/session/SessionCubit'
@@ -57,4 +59,14 @@ test('whoever signs out while the server is asked is not tracked', async () => {
   await service(DriverGpsService).stop()
   answer(running)
   expect(await resumed).toBe(false)
+})
+
+test('a locked phone, which does not say whether somebody is signed in, goes on with the trip', async () => {
+  await restart(async () => running)
+  expect(await recoverRunningTripUnseen()).toBe(false)
+  forgetServices()
+  await restart(async () => running)
+  vi.spyOn(secureStorage, 'read').mockRejectedValue(new Error('The device is locked'))
+  expect(await recoverRunningTripUnseen()).toBe(true)
+  expect(service(DriverGpsService).tripId).toBe('trip-1')
 })

@@ -12,7 +12,7 @@ import {service} from '#/shell/service'
  */
 export async function recoverRunningTripUnseen(): Promise<boolean> {
   await preferences.load()
-  if (!(await service(SecureTokenStore).read())) return false
+  if (await service(SecureTokenStore).isMissing()) return false
   const session = service(SessionCubit)
   if (!session.state.user) session.restoreRoleContext()
   await recoverRunningTrip()
