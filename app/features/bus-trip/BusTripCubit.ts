@@ -27,6 +27,7 @@ import {
   type BusTripRecord,
   type BusTripStudentContact,
   isReturnTrip,
+  personFullName,
   pointForDirection,
   returnPointOf,
   type TripManifestEntry,
@@ -467,7 +468,10 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     const recording = {tripId: activeTrip.id, studentId, action}
     // Who rides along may have recorded it while it could still be taken back here.
     if (isRecorded(manifest, recording) && !pendingActions.has(studentId)) return
-    await this.#followRecording({studentId, action, outcome: this.recordings.record(recording)})
+    const student = manifest.find(({bus_student}) => bus_student.student_user_id === studentId)?.bus_student
+      .student
+    const outcome = this.recordings.record(recording, personFullName(student))
+    await this.#followRecording({studentId, action, outcome})
   }
 
   /** What was recorded on an earlier page, or before the phone ended the program, may still be on its way. */

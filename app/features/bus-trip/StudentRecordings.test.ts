@@ -8,6 +8,7 @@ import {ApiException, AppException, RateLimitedException} from '#/session/AppExc
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {SessionCubit} from '#/session/SessionCubit'
 import {forgetServices, service} from '#/shell/service'
+import {StateHolder} from '#/state/StateHolder'
 
 const offline = new AppException('Offline', {isNetwork: true})
 const lost = new AppException('Lost', {isNetwork: true, mayHaveArrived: true})
@@ -109,6 +110,21 @@ test.each([
     }
   },
 )
+
+test('a refusal says whose boarding it is about, also when the child is not on the trip any more', async () => {
+  const told = vi.spyOn(StateHolder, 'onChangeFailed')
+  failure = new ApiException('Not on this trip', {code: 'NOT_FOUND'})
+  await recordings.record({tripId: 'trip', studentId: 'hala', action: 'board'}, 'Hala')
+  // After a restart only the school knows the name.
+  failure = offline
+  void ofOmar('board')
+  await vi.advanceTimersByTimeAsync(0)
+  restart()
+  failure = new ApiException('Arrived', {code: 'CONFLICT'})
+  await later()
+  const words = told.mock.calls.map(([error]) => (error as Error).message.replace(/[\u2068\u2069]/g, ''))
+  expect(words).toEqual(['Hala: Not on this trip', 'Omar: Arrived'])
+})
 
 test('what a colleague has recorded meanwhile is not told as a failure', async () => {
   failure = offline

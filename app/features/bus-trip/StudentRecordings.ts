@@ -1,3 +1,4 @@
+import {isolatedName} from '#/components/format/isolatedText'
 import {recordingsKey} from '#/features/bus-trip/recordingsKey'
 import {sharedRequest} from '#/features/bus-trip/sharedRequest'
 import {showLostRecordings} from '#/features/bus-trip/showLostRecordings'
@@ -5,7 +6,7 @@ import {isLasting, type RecordedAction} from '#/features/bus-trip/tripStudentAct
 import {isTripGone} from '#/features/trip-tracking/DriverGpsService'
 import {preferences} from '#/platform/preferences'
 import {BusRepository} from '#/school/transport/BusRepository'
-import {isReturnTrip, type TripManifestEntry} from '#/school/transport/records'
+import {isReturnTrip, personFullName, type TripManifestEntry} from '#/school/transport/records'
 import {ApiException, SessionExpiredException} from '#/session/AppException'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {SessionCubit} from '#/session/SessionCubit'
@@ -56,12 +57,15 @@ const isReached: {readonly [action in RecordedAction]: (standing: Standing) => b
   atStop: () => false,
 }
 
+const entryOf = (manifest: readonly TripManifestEntry[], studentId: string) =>
+  manifest.find(({bus_student}) => bus_student.student_user_id === studentId)
+
 /** Whether the school has it, from this phone or another one. */
 export function isRecorded(
   manifest: readonly TripManifestEntry[],
   {studentId, action}: Pick<StudentRecording, 'studentId' | 'action'>,
 ): boolean {
-  const entry = manifest.find(({bus_student}) => bus_student.student_user_id === studentId)
+  const entry = entryOf(manifest, studentId)
   return entry !== undefined && isReached[action](entry)
 }
 
@@ -85,6 +89,8 @@ export function withRecorded(
 
 interface Open {
   latest: StudentRecording
+  /** The student's, as the driver reads it. It does not stay on the device. */
+  readonly name: string | undefined
   /** Whether the school has it. */
   outcome: Promise<boolean>
 }
@@ -145,7 +151,7 @@ export class StudentRecordings extends LoadingHolder<{
   resume(tripId: string): void {
     for (const recording of this.#kept()) {
       if (recording.tripId === tripId && !this.#open.has(recording.studentId))
-        void this.#begin(recording, true)
+        void this.#begin(recording, {isDoubtful: true})
     }
   }
 
@@ -157,10 +163,10 @@ export class StudentRecordings extends LoadingHolder<{
   }
 
   /** Resolves with whether the school has it. One thing at a time for each student: the last word counts. */
-  record(recording: StudentRecording): Promise<boolean> {
+  record(recording: StudentRecording, name?: string): Promise<boolean> {
     const {tripId, studentId, action} = recording
     const open = this.#open.get(studentId)
-    if (open?.latest.tripId !== tripId) return this.#begin(recording)
+    if (open?.latest.tripId !== tripId) return this.#begin(recording, {name})
     if (open.latest.action !== action && isLasting(action)) {
       open.latest = following(open.latest, recording)
       if (this.state.unsent.has(studentId)) this.#showUnsent(studentId, action)
@@ -170,8 +176,11 @@ export class StudentRecordings extends LoadingHolder<{
   }
 
   /** Of what was recorded before a restart nobody knows whether the school has it. */
-  #begin(latest: StudentRecording, isDoubtful = false): Promise<boolean> {
-    const open: Open = {latest, outcome: Promise.resolve(false)}
+  #begin(
+    latest: StudentRecording,
+    {name, isDoubtful = false}: {name?: string | undefined; isDoubtful?: boolean},
+  ): Promise<boolean> {
+    const open: Open = {latest, name, outcome: Promise.resolve(false)}
     this.#open.set(latest.studentId, open)
     if (isLasting(latest.action)) this.#keep(latest)
     open.outcome = this.#send(open, isDoubtful)
@@ -213,7 +222,11 @@ export class StudentRecordings extends LoadingHolder<{
         open.latest = {...open.latest, earlier: earlier.slice(1)}
       }
     }
-    const sending = this.change(sendAll)
+    const sending = this.change(() =>
+      sendAll().catch(async error => {
+        throw await this.#withName(error, open)
+      }),
+    )
     const failure = await sending.then(
       () => undefined,
       (error: unknown) => error,
@@ -226,6 +239,18 @@ export class StudentRecordings extends LoadingHolder<{
       else if (!(failure instanceof SessionExpiredException)) void this.#giveUp(open.latest)
     }
     return !failure
+  }
+
+  /** A refusal says whose boarding it is about: nothing else tells, once the row is as it was, or gone. */
+  async #withName(error: unknown, {latest: {tripId, studentId}, name}: Open): Promise<unknown> {
+    if (!(error instanceof ApiException) || error.isNetwork) return error
+    const manifest = name
+      ? []
+      : await this.#lookAt(tripId)
+          .manifest()
+          .catch(() => [])
+    const whose = name ?? personFullName(entryOf(manifest, studentId)?.bus_student.student)
+    return new ApiException(`${isolatedName(whose)}: ${error.message}`, error)
   }
 
   /** What a running trip has refused is over: its driver has been told, and sees it. */
