@@ -4,6 +4,7 @@ import type {Location} from '#/shell/router/Pages'
 import {routeTable} from '#/shell/routeTable'
 import {button} from './button'
 import {countRequests, findBarriers} from './findBarriers'
+import {heardOn, listenToPage} from './listenToPage'
 import {tabTo} from './tabTo'
 import {expect, test} from './test'
 import {openedFrom, openedWith} from './waysToPages'
@@ -91,19 +92,7 @@ for (const look of [
 }
 
 test('somebody who hears the page adds a grade, moves it up and deletes it', async ({page, signIn}) => {
-  // What is only said stands for a moment where no page is searched.
-  await page.addInitScript(() => {
-    const said: (string | null)[] = []
-    const {attachShadow} = Element.prototype
-    Element.prototype.attachShadow = function (options) {
-      const place = attachShadow.call(this, options)
-      const hear = (changes: MutationRecord[]) =>
-        said.push(...changes.flatMap(({addedNodes}) => [...addedNodes].map(node => node.textContent)))
-      new MutationObserver(hear).observe(place, {childList: true, subtree: true})
-      return place
-    }
-    Object.assign(window, {said})
-  })
+  await listenToPage(page)
   await signIn('0911000001')
   await page.goto('/supervisor/academic-config/grades')
   const isFocused = (role: 'button' | 'menuitem' | 'textbox', name: string | RegExp) =>
@@ -133,6 +122,6 @@ test('somebody who hears the page adds a grade, moves it up and deletes it', asy
   await expect(question).toContainText('التمهيدي')
   await goTo('حذف')
   await page.keyboard.press('Enter')
-  await page.waitForFunction(() => (window as unknown as {said: string[]}).said.includes('تم'))
+  await expect.poll(() => heardOn(page)).toContain('تم')
   await isFocused('button', 'تغيير الترتيب، الموضع 12 من 12: الثالث الثانوي')
 })

@@ -1,6 +1,7 @@
 import type {Page} from '@playwright/test'
 import {demoPassword} from '../school-server/sample/demoAccounts'
 import {button} from './button'
+import {heardOn, listenToPage} from './listenToPage'
 import {tabTo} from './tabTo'
 import {expect, test} from './test'
 
@@ -128,6 +129,31 @@ test('whoever asks parents for their vote is led to what is missing', async ({pa
   await page.keyboard.press('Space')
   await pressOn(page, 'إرسال الإعلان')
   await expect(page.getByText('أُرسل الإعلان')).toBeVisible()
+})
+
+test('whoever puts a child on a bus hears so, and puts no other one there', async ({page, signIn}) => {
+  await listenToPage(page)
+  await signIn('0911000001')
+  await page.goto('/supervisor/buses')
+  await pressOn(page, 'خيارات أخرى: كفرسوسة – ذهاب')
+  await tabTo(page.getByRole('menuitem', {name: 'الطلاب والطاقم'}))
+  await page.keyboard.press('Enter')
+  const count = async () =>
+    Number((await page.getByRole('heading', {name: /^الطلاب \(/}).textContent())!.match(/\d+/))
+  const before = await count()
+  await pressOn(page, 'إضافة طلاب')
+  const child = dialog(page, 'إضافة طلاب')
+    .getByRole('button', {name: /بلا رحلة.*إضافة$/})
+    .first()
+  await tabTo(child)
+  // The second press comes as soon as the next child has the focus.
+  await page.evaluate(() =>
+    addEventListener('focusin', ({target}) => (target as HTMLElement).click(), {once: true}),
+  )
+  await page.keyboard.press('Enter')
+  await expect.poll(() => heardOn(page)).toContainEqual(expect.stringMatching(/^تمت إضافة/))
+  await page.keyboard.press('Escape')
+  await expect.poll(count).toBe(before + 1)
 })
 
 test('a child gets on a bus later, and one sees where its row goes', async ({page, signIn}) => {

@@ -1,7 +1,9 @@
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {keepFromTelling} from '#/components/floating/tellFailure'
+import {isolatedName} from '#/components/format/isolatedText'
 import {listText} from '#/components/format/listText'
 import type {BusDetailCubit} from '#/features/bus-setup/BusDetailCubit'
+import {say} from '#/platform/spoken'
 import {type StudentBusTrip, type StudentSummary, studentDisplayName} from '#/school/students/records'
 import {StudentsRepository} from '#/school/students/StudentsRepository'
 import {BusRepository} from '#/school/transport/BusRepository'
@@ -26,15 +28,18 @@ export const addStudentToTrip = (
       !(await confirmMoveFromOtherTrip(page, detail, trip, student))
     )
       return
+    // Whoever looks sees how the row goes from the list.
+    const tell = () => say(translate('{name} was added', {name: isolatedName(studentDisplayName(student))}))
     try {
       await detail.addStudentToTrip(trip.id, student.user_id)
+      tell()
     } catch (error) {
       if (!(error instanceof AppException) || failureCodeOf(error) !== 'BUS_ENROLLMENT_REQUIRED') return
       keepFromTelling(error)
       const action = translate('enroll.busEnrollAction')
       const question = {title: action, message: error.message, confirmLabel: action}
       if (!(await showConfirmDialog(page, question))) return
-      await detail.enrollAndAdd(trip.id, student.user_id).catch(() => {})
+      await detail.enrollAndAdd(trip.id, student.user_id).then(tell, () => {})
     }
   })
 

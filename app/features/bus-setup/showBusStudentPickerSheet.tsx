@@ -1,7 +1,8 @@
-import {useState} from 'react'
+import {useLayoutEffect, useRef, useState} from 'react'
+import {View} from 'react-native'
 import {FilterPill} from '#/components/FilterPill'
 import {openSheet} from '#/components/floating/openSheet'
-import {TapShield} from '#/components/floating/TapShield'
+import {doubleTap, TapShield} from '#/components/floating/TapShield'
 import {HolderList} from '#/components/HolderList'
 import {Icon} from '#/components/Icon'
 import {PersonRow} from '#/components/PersonRow'
@@ -11,6 +12,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {BusDetailCubit} from '#/features/bus-setup/BusDetailCubit'
 import {busIcon} from '#/icons/busIcon'
 import {plusIcon} from '#/icons/plusIcon'
+import {namedView} from '#/platform/spoken'
 import {GradeSectionPills, type PlaceChoice} from '#/school/academic/GradeSectionPills'
 import {classNameOf, type StudentSummary, studentDisplayName} from '#/school/students/records'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
@@ -41,6 +43,14 @@ function BusStudentPicker({onPick}: {onPick: (student: StudentSummary) => unknow
     ...(isIncomplete && {without_trip: 'INCOMPLETE' as const}),
   }
   useLoad(() => found.loadStudents({...filter, search}), [JSON.stringify(filter), search])
+  const changedAt = useRef(0)
+  useLayoutEffect(() => {
+    changedAt.current = Date.now()
+  }, [riders.length])
+  const pick = (student: StudentSummary) => {
+    // A shield keeps fingers off the row that takes the place of one that was chosen, and keys get past it.
+    if (Date.now() - changedAt.current > doubleTap) onPick(student)
+  }
   const present = new Set(riders.map(({student_user_id}) => student_user_id))
   const isWholeSchool = !search.trim() && !place.grade && !place.section
   const hasFound = useHolderState(found, ({students}) => students.items.length > 0)
@@ -93,9 +103,11 @@ function BusStudentPicker({onPick}: {onPick: (student: StudentSummary) => unknow
             name={studentDisplayName(student)}
             detail={[classNameOf(student), student.student_number].filter(Boolean).join(' · ')}
             chip={<TripCoverageBadge student={student} />}
-            onPress={() => onPick(student)}
+            onPress={() => pick(student)}
           >
-            <Icon icon={plusIcon} size={20} color={colors.asText(colors.brand)} />
+            <View {...namedView} role="img" aria-label={t('studentPicker.add')}>
+              <Icon icon={plusIcon} size={20} color={colors.asText(colors.brand)} />
+            </View>
           </PersonRow>
         )}
       />
