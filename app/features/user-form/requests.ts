@@ -16,6 +16,14 @@ import type {SchoolUserCreateInput, SchoolUserUpdateInput} from '#/school/users/
 import type {SchoolUserRecord} from '#/school/users/records'
 import {normalizePhoneDigits, normalizePhoneNumber} from '#/session/phone'
 
+/** All fields but `Others`, which go another way: one that joins the schema does not compile until it stands here too. */
+type AllOf<Fields, Others extends keyof Fields> = {
+  readonly [Name in Exclude<keyof Fields, Others> as NonNullable<Fields[Name]> extends never
+    ? never
+    : Name]: unknown
+}
+type Home = `${'home' | 'return'}_${'latitude' | 'longitude'}`
+
 const given = (text: string) => text.trim() || undefined
 
 /** What a new member of staff or a parent is created with. */
@@ -34,27 +42,26 @@ interface EnrollmentTerms {
   readonly feeTypes: readonly TuitionTemplateInfo[] | undefined
 }
 
-export const newStudentOf = (
-  form: UserFormState,
-  {hasBuses, feeTypes}: EnrollmentTerms,
-): StudentEnrollInput => ({
-  first_name: form.first_name.trim(),
-  last_name: form.last_name.trim(),
-  avatar_file_id: form.avatar_file_id,
-  ...studentTextsBy(name => given(form[name])),
-  date_of_birth: given(form.date_of_birth),
-  gender: form.gender,
-  custom_fields: ownFieldsOf(form)
-    .filter(([, value]) => value.trim())
-    .map(([field_id, value]) => ({field_id, value: value.trim()})),
-  grade_id: form.grade?.id,
-  section_id: form.section?.id,
-  enrollment_term_id: form.enrollment_term_id,
-  enrollment_date: given(form.enrollment_date),
-  bus_enrollment: hasBuses ? form.busSubscription : undefined,
-  tuition_selections: feeTypes && tuitionSelectionsOf(form, feeTypes),
-  parents: form.parentDrafts.map(draft => enrollParentOf(form, draft)),
-})
+export const newStudentOf = (form: UserFormState, {hasBuses, feeTypes}: EnrollmentTerms) =>
+  ({
+    first_name: form.first_name.trim(),
+    last_name: form.last_name.trim(),
+    avatar_file_id: form.avatar_file_id,
+    ...studentTextsBy(name => given(form[name])),
+    date_of_birth: given(form.date_of_birth),
+    gender: form.gender,
+    custom_fields: ownFieldsOf(form)
+      .filter(([, value]) => value.trim())
+      .map(([field_id, value]) => ({field_id, value: value.trim()})),
+    grade_id: form.grade?.id,
+    section_id: form.section?.id,
+    enrollment_term_id: form.enrollment_term_id,
+    enrollment_date: given(form.enrollment_date),
+    bus_enrollment: hasBuses ? form.busSubscription : undefined,
+    tuition_selections: feeTypes && tuitionSelectionsOf(form, feeTypes),
+    parents: form.parentDrafts.map(draft => enrollParentOf(form, draft)),
+  }) satisfies StudentEnrollInput &
+    AllOf<StudentEnrollInput, Home | 'student_number' | 'discount_amount' | 'first_payment_amount'>
 
 /** What the form of somebody whom the school knows begins with. */
 export const fillFormFromUser = (user: SchoolUserRecord): UserFormState => ({
@@ -72,11 +79,15 @@ export const fillFormFromStudentProfile = (student: StudentSummary): UserFormSta
   avatar_file_id: student.user.avatar_file_id ?? undefined,
   first_name: student.user.first_name ?? '',
   last_name: student.user.last_name ?? '',
-  ...studentTextsBy(name => student[name] ?? ''),
-  date_of_birth: student.date_of_birth ?? '',
-  gender: student.gender ?? undefined,
+  ...({
+    ...studentTextsBy(name => student[name] ?? ''),
+    date_of_birth: student.date_of_birth ?? '',
+    gender: student.gender ?? undefined,
+  } satisfies AllOf<StudentInForm, 'grade' | 'section' | 'enrollment_date'>),
   ...Object.fromEntries(student.custom_fields.map(({field_id, value}) => [ownField(field_id), value])),
 })
+
+type StudentInForm = Pick<StudentSummary, keyof StudentSummary & keyof UserFormState>
 
 /** What was changed of somebody's account; undefined when nothing was. */
 export function userChangesOf(
@@ -103,7 +114,18 @@ export function studentChangesOf(
     ...studentTextsBy(name => form[name]),
     gender: form.gender,
     date_of_birth: form.date_of_birth || null,
-  })
+  } satisfies AllOf<
+    StudentUpdateInput,
+    | Home
+    | 'id'
+    | 'avatar_file_id'
+    | 'clear_avatar'
+    | 'custom_fields'
+    | 'student_number'
+    | 'is_active'
+    | 'grade_id'
+    | 'section_id'
+  >)
   const custom_fields = ownFieldsOf(form)
     .filter(([fieldId, value]) => value.trim() !== (opened[ownField(fieldId)] ?? '').trim())
     .map(([field_id, value]) => ({field_id, value: given(value) ?? null}))
