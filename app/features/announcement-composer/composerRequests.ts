@@ -146,8 +146,15 @@ export function createInputOf(
   }
 }
 
+/** The field that a `clear_…` flag empties, as it is called in a request. */
+type Emptied<Flag> = Flag extends `clear_${infer Field}`
+  ? `${Field}_id` extends keyof AnnouncementUpdateVariables
+    ? `${Field}_id`
+    : Field
+  : never
+
 /** An absent value stays as it was, so some fields have to be emptied in words of their own. */
-const emptying: {readonly [field: string]: object} = {
+const emptying: {readonly [Field in 'body' | Emptied<keyof AnnouncementUpdateVariables>]: object} = {
   body: {body: ''},
   due_date: {clear_due_date: true},
   start_time: {clear_start_time: true},
@@ -181,7 +188,9 @@ export function changesOf(
   )
   const changes = Object.assign(
     {},
-    ...changed.map(([field, value]) => (value === undefined ? emptying[field] : {[field]: value})),
+    ...changed.map(([field, value]) =>
+      value === undefined ? emptying[field as keyof typeof emptying] : {[field]: value},
+    ),
     changedFiles(opened, now),
     !isLocked(edited) && changedTargets(opened.state, now.state),
     resendAvailable(now.state, edited) && now.state.resendNotification && {resend_notification: true},
