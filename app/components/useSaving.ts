@@ -47,6 +47,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
   /** The ids of rows that stood there before, or that the user has said are others. */
   const known = useRef<ReadonlySet<string>>(new Set())
   const recognized = useRef<Made>(undefined)
+  const isMadeByAdd = useRef(false)
 
   const findSame = (rows: readonly Made[], since: number) =>
     rows.find(row => isSame?.(row, fields) && mayBeLost(row, since))
@@ -81,6 +82,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
     if (leadToObstacle) return leadToObstacle()
     await saveOnce('form', ownId, async () => {
       isSettled.current = false
+      isMadeByAdd.current = false
       setIsSaving(true)
       try {
         // An earlier change of the same thing may still be on its way, from a form that has been left. One new thing
@@ -92,7 +94,11 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
           if (isWanted) await saveInTurn()
         }
         // A page that stays open may have found something missing.
-        await unsent.send(saveIfWanted, () => isWanted && (isSettled.current || isLeft()))
+        const isDone = () => isWanted && (isSettled.current || isLeft())
+        await unsent.send(saveIfWanted, isDone)
+        if (isNew && list && isDone() && !isMadeByAdd.current) {
+          console.error(`The form "${tag}" has to make what is new by form.add, or a lost answer doubles it.`)
+        }
       } finally {
         setIsSaving(false)
       }
@@ -104,6 +110,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
     save,
     /** Adds what the page describes, unless it has just been recognised among the school's records. */
     add: async <Answer>(add: () => Promise<Answer>): Promise<Answer | Made> => {
+      isMadeByAdd.current = true
       if (recognized.current) return recognized.current
       if (!list || !isSame) return noteAnswer(await add())
       const wanted = (row: Made) => isSame(row, fields)
