@@ -85,7 +85,7 @@ async function timeToFigures(page: Page) {
 /** Each tab is drawn when it is first opened; from then on it is only shown. */
 async function actionsOn(page: Page) {
   const tabs = await Promise.all(
-    ['الإعدادات', 'التقويم', 'الرئيسية'].map(name => middleOf(page.getByRole('tab', {name}))),
+    ['الخدمات', 'التقويم', 'الرئيسية'].map(name => middleOf(page.getByRole('tab', {name}))),
   )
   const [settings, calendar, home] = tabs.map(place => () => tap(page, place)) as [Tap, Tap, Tap]
   return [

@@ -3,6 +3,9 @@ import type {JsonObject, Kind} from '#/api/Operation'
 import {type Shape, shapeOf} from '#/api/shapeOf'
 
 /**
+ * The server's records compare by value. No page needs that today, since states are compared by their identity; it stays
+ * as a part of what the API offers, and a test and a bench look after it.
+ *
  * Whether two values of one kind (an operation's `reply` or `variables`, a fragment) say the same.
  * A key that is absent differs from one that holds null; words that are not known are all alike.
  */

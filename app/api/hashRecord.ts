@@ -2,7 +2,10 @@ import {knownWord} from '#/api/knownWord'
 import type {JsonObject, Kind} from '#/api/Operation'
 import {type Shape, shapeOf} from '#/api/shapeOf'
 
-/** A number that is the same for values that `equalRecords` finds equal, and rarely for others. */
+/**
+ * A number that is the same for values that `equalRecords` finds equal, and rarely for others. It stays for the same
+ * reason as that one.
+ */
 export function hashRecord<Value>(kind: Kind, value: Value): number {
   return hash(value, shapeOf(kind))
 }

@@ -27,6 +27,10 @@ const fetchScopeLoader = () => import('#/session/SessionScopeLoader')
 /** News of a new term or year, and of the user's own rights. */
 const concernsScope = (category: string | undefined) => category === 'SCHEDULE' || category === 'ACCOUNT'
 
+/**
+ * The status must stay alone here. What else a state held could change while somebody is signed in, and all who wait for
+ * an answer, the sign-out among them, would take that for another session and give up.
+ */
 interface SessionProgress {
   readonly status: 'initial' | 'unauthenticated' | 'loading' | 'authenticated' | 'switching' | 'signingOut'
 }
