@@ -150,6 +150,25 @@ test('a child’s card is issued with remarks, which stay until they are removed
   await expect(ofTeacher).toBeHidden()
 })
 
+test('a remark that was written about one child does not go on another’s card', async ({page, signIn}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/generate-report-card')
+  const choose = async (from: RegExp, child: RegExp) => {
+    await button(page, from).click()
+    const sheet = page.getByRole('dialog')
+    await button(sheet, /^الصف الأول/).click()
+    await button(sheet, /^أ( |$)/).click()
+    await button(sheet, child).click()
+  }
+  const remark = page.getByRole('textbox', {name: 'ملاحظات المعلّم'})
+  await choose(/اختر الطالب/, /^باسل العلي/)
+  await remark.fill('سلوكه سيئ ويحتاج إلى متابعة')
+  await choose(/باسل العلي/, /^باسل العلي/)
+  await expect(remark).toHaveValue('سلوكه سيئ ويحتاج إلى متابعة')
+  await choose(/باسل العلي/, /^روان المصري 10005/)
+  await expect(remark).toHaveValue('')
+})
+
 test('a preview whose answer is lost has saved nothing, and does not say so', async ({
   page,
   school,

@@ -62,7 +62,10 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
   const pickStudent = async () => {
     const section = await showSectionPickerSheet(page)
     const picked = section && (await showStudentPickerSheet(page, {sectionId: section.id}))
-    if (picked) form.change({student: picked})
+    if (!picked) return
+    // What was written about one child must not stand on another's card.
+    const isAnother = student && student.user_id !== picked.user_id
+    form.change({student: picked, ...(isAnother && {ofTeacher: unchanged, ofSupervisor: unchanged})})
   }
   async function save() {
     const period = cardPeriodOf(periodId, session)
