@@ -158,7 +158,7 @@ test('a slip while typing from a list shifts no other mark, and nothing is saved
   for (const [index, mark] of shown.entries()) await expect(scores(page).nth(index)).toHaveValue(mark)
   await expect(page.getByRole('alert')).toHaveCount(3)
 
-  const save = button(page, /^حفظ/)
+  const save = button(page, 'حفظ 7 علامات')
   for (const [index, mark] of [
     [1, '12'],
     [3, '10'],

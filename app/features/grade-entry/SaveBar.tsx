@@ -25,9 +25,9 @@ interface SaveBarProps {
 export function SaveBar({register, levels, isSaving, onSave}: SaveBarProps) {
   const {t} = useTexts()
   const {entries} = useHolderState(useHolder(GradeEntriesCubit))
-  const {changes, problem} = changesOf({...register, entries})
-  // One that cannot be right has to be tapped to learn why.
-  const count = problem ? 1 : changes.length
+  const {changes, problems} = changesOf({...register, entries})
+  // A tap leads to those that cannot be right.
+  const count = changes.length + problems.length
   return (
     <PageFoot>
       <View

@@ -79,12 +79,14 @@ describe('what is to be saved', () => {
     ])
   })
 
-  test('the first row that is wrong keeps all from being saved', () => {
+  test('what is wrong is told from the first row on', () => {
     expect(find({sami: '1.2.3', ali: '7', rim: '21'})).toEqual({
-      changes: [],
-      problem: {row: rows[1], reason: 'outOfRange'},
+      changes: [{student_user_id: 'ali', numeric_score: 7}],
+      problems: [
+        {row: rows[1], reason: 'outOfRange'},
+        {row: rows[2], reason: 'noNumber'},
+      ],
     })
-    expect(find({sami: '1.2.3'}).problem).toEqual({row: rows[2], reason: 'noNumber'})
   })
 })
 

@@ -58,9 +58,13 @@ interface Sheet {
   readonly isDescriptive: boolean
 }
 
-/** What is to be saved, or what is wrong with the first row that is. */
-export function changesOf(sheet: Sheet): {changes: readonly GradeSaveRow[]; problem?: MarkProblem} {
+/** What is to be saved, and what is wrong with it: nothing is while there are problems. */
+export function changesOf(sheet: Sheet): {
+  readonly changes: readonly GradeSaveRow[]
+  readonly problems: readonly MarkProblem[]
+} {
   const changes: GradeSaveRow[] = []
+  const problems: MarkProblem[] = []
   for (const row of sheet.rows) {
     const entry = sheet.entries.get(row.id)?.trim()
     if (entry === undefined) continue
@@ -74,13 +78,13 @@ export function changesOf(sheet: Sheet): {changes: readonly GradeSaveRow[]; prob
       }
     } else {
       const reason = scoreProblem(entry, sheet.max)
-      if (reason) return {changes: [], problem: {row, reason}}
       const score = readScore(entry)!
-      if (!isSameScore(score, saved?.numeric_score, 0.0001))
+      if (reason) problems.push({row, reason})
+      else if (!isSameScore(score, saved?.numeric_score, 0.0001))
         changes.push({student_user_id, numeric_score: score})
     }
   }
-  return {changes}
+  return {changes, problems}
 }
 
 const isSameScore = (score: number, saved: number | null | undefined, difference: number) =>

@@ -226,6 +226,6 @@ function useMayDiscard(register: Register | undefined, uprooted: boolean): () =>
 
 function hasChanges(register: Register | undefined, entries: Entries): boolean {
   if (!register || entries.size === 0) return false
-  const {changes, problem} = changesOf({...register, entries})
-  return problem !== undefined || changes.length > 0
+  const {changes, problems} = changesOf({...register, entries})
+  return changes.length + problems.length > 0
 }

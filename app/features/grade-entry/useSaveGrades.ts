@@ -78,7 +78,10 @@ export function useSaveGrades({register, send, uproot}: GradeEntry, fields: Scor
 
   function save() {
     if (!register) return
-    const {changes, problem} = changesOf({...register, entries: entries.state.entries})
+    const {
+      changes,
+      problems: [problem],
+    } = changesOf({...register, entries: entries.state.entries})
     if (problem) {
       const {row, reason} = problem
       entries.warn(row.id, scoreProblemText(reason, row, register.max))
