@@ -52,7 +52,7 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
   const termId = unsent?.termId ?? place.termId
   useLoad(() => marks.start({subjectId, sectionId, termId, currentTermId}))
 
-  const {lists, options} = useOptions()
+  const {lists, options} = useOptions(sectionId)
   const today = useToday()
   const keptDay = unsent?.day === today ? undefined : unsent?.day
   const {selected, day, select, setDay} = useSelected(options, unsent?.marked ?? wanted, keptDay)
@@ -171,13 +171,19 @@ function useLastDay(series: {readonly term_id: string} | undefined, today: strin
 }
 
 /** What can be marked, once all of it is known. */
-function useOptions() {
+function useOptions(sectionId: string | undefined) {
   const marks = useHolder(GradeEntryBloc)
   const {subject, levels, series, assessments} = useHolderState(marks)
   const lists = useLoads(marks, 'subject', 'levels', 'assessments', 'series')
   const options: readonly Marked[] =
     lists.status === 'success'
-      ? [...series.map(one => ({series: one})), ...assessments.map(single => ({single}))]
+      ? [
+          ...series.map(one => ({series: one})),
+          // What was planned for another section alone counts there and nowhere else.
+          ...assessments
+            .filter(({section_id}) => !section_id || !sectionId || section_id === sectionId)
+            .map(single => ({single})),
+        ]
       : []
   const hasLevels = subject?.grading_method !== 'DESCRIPTIVE' || levels.length > 0
   // What was missing may have been set up meanwhile. Marks that are being entered are left alone.
