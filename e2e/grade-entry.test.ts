@@ -201,6 +201,11 @@ test('marks that were typed and not saved outlast the program', async ({page, si
   await expect(button(page, /^اختر التقييم/)).toBeVisible()
   await pickClass(page, /الصف الثاني/)
   await expect(scores(page).first()).toHaveValue('3')
+
+  await pickClass(page)
+  await button(page, /^حذف: الرياضيات · الصف الثاني - أ/).click()
+  await button(page, 'تأكيد').click()
+  await expect(button(page, /علامات لم تُحفظ بعد/)).toBeHidden()
 })
 
 test('a mark that has arrived is not saved again, whatever became of its answer', async ({
@@ -365,6 +370,39 @@ test('whoever goes back while marks are being saved need not wait, and finds the
   await subject.click()
   await expect(scores(page).first()).toHaveValue('3.25')
   await expect(button(page, 'لا توجد تغييرات لحفظها')).toBeVisible()
+})
+
+test('marks that could not be saved wait for their class, while another term of it is asked for', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/reports/marks')
+  await button(page, 'اختر الشعبة').last().click()
+  await button(page.getByRole('dialog'), /الصف الأول/).click()
+  await button(page.getByRole('dialog'), /^ج( |$)/).click()
+  await page.getByRole('radio', {name: 'المواد'}).click()
+  const subject = button(page, /^اللغة العربية/)
+  await subject.click()
+  await scores(page).first().fill('3.25')
+  await school.control('addFault', {on: 'StudentGradeBatchSave', times: 1, status: 503})
+  await button(page, /^حفظ/).click()
+  await expect(page.getByRole('alert')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('dialog')).toContainText('تبقى على هذا الجهاز')
+  await button(page, 'الاحتفاظ والمغادرة').click()
+
+  await page.getByRole('radio', {name: 'الفصل الأول'}).click()
+  await subject.click()
+  await expect(button(page, /^امتحان الفصل الأول/)).toBeVisible()
+  await expect(scores(page).first()).not.toHaveValue('3.25')
+  const kept = button(page, /^اللغة العربية · الصف الأول - ج · المذاكرة الأولى علامات لم تُحفظ بعد/)
+  await kept.click()
+  await expect(scores(page).first()).toHaveValue('3.25')
+  await expect(kept).toBeHidden()
+  await button(page, /^حفظ/).click()
+  await expect(page.getByText('حُفظت العلامات')).toBeVisible()
 })
 
 test('a mark for a child who was moved meanwhile is refused by name, and the others can be saved', async ({

@@ -26,6 +26,8 @@ interface Entering<Place, Entry> {
   readonly holder: EntriesHolder<Entry>
   /** Undefined until it is known what is entered for. */
   readonly place: Place | undefined
+  /** What its user calls that place, for a list of those that wait. */
+  readonly title?: string
   /** Asks what has become of entries that were still on their way when their page was opened again. */
   readonly reload: () => void
   /** What is entered waits there for its user, who goes elsewhere. */
@@ -37,18 +39,20 @@ export function useUnsentEntries<Place, Entry>({
   unsent,
   holder,
   place,
+  title,
   reload,
   isForLater = false,
 }: Entering<Place, Entry>) {
   const present = useRef<UnsentInput<Place, Entries<Entry>>>(undefined)
   const stays = useLatest(isForLater)
+  const latestTitle = useLatest(title)
   const [visit, setVisit] = useState(0)
   useEffect(() => {
     if (!place) return
     const input = unsent.open(place, {joinsSending: true})
     present.current = input
     const entered = () => (holder.state.entries.size > 0 ? [...holder.state.entries] : undefined)
-    const keep = () => input.keep(entered)
+    const keep = () => input.keep(entered, latestTitle.current)
     if (holder.state.entries.size > 0) {
       // Lists that were loaded again had hidden the place for a moment.
       keep()

@@ -77,6 +77,7 @@ export class UnsentInput<Place, Content> {
   #since: number | undefined
   /** What was typed since. */
   #read: (() => Content | undefined) | undefined
+  #title: string | undefined
   #timer: ReturnType<typeof setTimeout> | undefined
   #isOver = false
   readonly #releases: readonly (() => void)[]
@@ -109,9 +110,10 @@ export class UnsentInput<Place, Content> {
    * Call it with each change. `read` says what there is to be sent, if anything; it is asked once for a burst of
    * letters, which must not wait for a device to write them down.
    */
-  keep(read: () => Content | undefined): void {
+  keep(read: () => Content | undefined, title?: string): void {
     if (this.#isOver) return
     this.#read = read
+    this.#title = title
     this.#timer ??= setTimeout(() => this.#write(), pause)
   }
 
@@ -179,7 +181,7 @@ export class UnsentInput<Place, Content> {
     else {
       const {place, key, days} = this
       const times = {time: this.doubtfulSince ?? schoolNow(), end: endOf(days)}
-      this.shelf.set(key, {place, content, ...times, mayHaveArrived: this.#isDoubtful})
+      this.shelf.set(key, {place, title: this.#title, content, ...times, mayHaveArrived: this.#isDoubtful})
     }
   }
 

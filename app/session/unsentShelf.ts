@@ -8,6 +8,8 @@ import {service} from '#/shell/service'
 export interface Kept<Place = unknown, Content = unknown> {
   /** What it was typed for: a class, an announcement. */
   readonly place: Place
+  /** What its user calls that place, where a page lists what is kept. */
+  readonly title?: string | undefined
   readonly content: Content
   /** When it was typed, or sent without hearing what became of it. */
   readonly time: number

@@ -51,7 +51,7 @@ export function useMarkedClass() {
     ? {
         title: t('form.discard.title'),
         message: t('attendance.staysHere'),
-        confirmLabel: t('attendance.keepAndLeave'),
+        confirmLabel: t('form.keepAndLeave'),
         isDestructive: false,
       }
     : undefined

@@ -7,9 +7,16 @@ interface GradeEntriesState {
   readonly errors: ReadonlyMap<string, string>
   /** The students whose mark the last save did not store. */
   readonly unsavedStudentIds: ReadonlySet<string>
+  /** They could not be sent, now or earlier, and shall be later. */
+  readonly isOverdue: boolean
 }
 
-const nothing: GradeEntriesState = {entries: new Map(), errors: new Map(), unsavedStudentIds: new Set()}
+const nothing: GradeEntriesState = {
+  entries: new Map(),
+  errors: new Map(),
+  unsavedStudentIds: new Set(),
+  isOverdue: false,
+}
 
 /**
  * The marks that were entered on this page and are not saved. Each row follows its own alone, so that a key that is
@@ -25,9 +32,14 @@ export class GradeEntriesCubit extends StateHolder<GradeEntriesState> {
     this.emit({entries: new Map(entries).set(studentId, text), errors: without(errors, studentId)})
   }
 
-  /** What had been entered before the program ended. */
+  /** What had been entered earlier. */
   restore(entries: readonly (readonly [studentId: string, text: string])[]): void {
-    this.emit({entries: new Map(entries)})
+    this.emit({entries: new Map(entries), isOverdue: true})
+  }
+
+  /** What the school has refused will not do better later. */
+  noteFailure(isRefused: boolean): void {
+    this.emit({isOverdue: !isRefused})
   }
 
   /** What the school has by now is no longer to be saved: a colleague may correct it later. */
@@ -45,7 +57,7 @@ export class GradeEntriesCubit extends StateHolder<GradeEntriesState> {
     const kept = [...this.state.entries].filter(
       ([id, text]) => unsavedStudentIds.includes(id) || sent.get(id) !== text,
     )
-    this.emit({entries: new Map(kept), errors: new Map(), unsavedStudentIds: new Set(unsavedStudentIds)})
+    this.emit({...nothing, entries: new Map(kept), unsavedStudentIds: new Set(unsavedStudentIds)})
   }
 
   refuse(errors: ReadonlyMap<string, string>): void {

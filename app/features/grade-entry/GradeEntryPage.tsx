@@ -14,6 +14,7 @@ import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
 import type {ScoreFields} from '#/features/grade-entry/GradeRowCard'
 import {GradeRows} from '#/features/grade-entry/GradeRows'
 import {isOthersClass} from '#/features/grade-entry/isOthersClass'
+import {KeptMarks} from '#/features/grade-entry/KeptMarks'
 import {SaveBar} from '#/features/grade-entry/SaveBar'
 import {SessionStrip} from '#/features/grade-entry/SessionStrip'
 import {type GradeEntry, type GradeEntryArguments, useGradeEntry} from '#/features/grade-entry/useGradeEntry'
@@ -37,21 +38,19 @@ export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
   const padding = usePagePadding()
   const session = useSession()
   const {subject, levels, saving} = useHolderState(useHolder(GradeEntryBloc))
-  const entry = useGradeEntry(place)
-  const {lists, register} = entry
-  const fields = useRef(new Map<string, TextInput>())
-  const save = useSaveGrades(entry, fields)
   const isOthers = useIsOthersClass(place)
   // After a reload only the ids are left.
   const sectionNames = useSectionLabels(!place.sectionName)
   const sectionName = place.sectionName ?? (place.sectionId && sectionNames.get(place.sectionId))
+  const className = [place.subjectName ?? subject?.name, sectionName].filter(Boolean).join(' · ')
+  const entry = useGradeEntry(place, className)
+  const {lists, register} = entry
+  const fields = useRef(new Map<string, TextInput>())
+  const save = useSaveGrades(entry, fields)
   const mayEdit = !isOthers && permissionCodesIn(session, ['MARK_CREATE', 'MARK_UPDATE'])
   useLoadingOverlay(saving)
   return (
-    <Screen
-      title={t('Grade Entry')}
-      subtitle={[place.subjectName ?? subject?.name, sectionName].filter(Boolean).join(' · ')}
-    >
+    <Screen title={t('Grade Entry')} subtitle={className}>
       {lists.status === 'failure' ? (
         <ErrorView error={lists.error} onRetry={lists.reload} />
       ) : (
@@ -59,6 +58,7 @@ export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={[padding, {gap: space.medium, flexGrow: 1}]}
         >
+          <KeptMarks shown={entry.place} onOpen={entry.openKept} />
           <WhatIsMarked entry={entry} subjectId={place.subjectId} isOthers={isOthers} />
           <Rows entry={entry} hasSection={!!place.sectionId} fields={fields} isReadOnly={!mayEdit} />
         </ScrollView>

@@ -1,22 +1,26 @@
+import {ScrollView} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
 import {Screen} from '#/components/Screen'
+import {usePagePadding} from '#/components/screenSize'
 import {GradeEntryPage} from '#/features/grade-entry/GradeEntryPage'
+import {KeptMarks} from '#/features/grade-entry/KeptMarks'
+import {openKeptMarks} from '#/features/grade-entry/openKeptMarks'
 import {notePencilIcon} from '#/icons/notePencilIcon'
 import {gradeSectionLabel} from '#/school/academic/sectionLabel'
 import {pickSectionAndSubject} from '#/school/subjects/pickSectionAndSubject'
-import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {usePage} from '#/state/useHolder'
 
 /** Enters the marks of a section in one subject. Opened by its address alone it asks which. */
 export function GradeEntryScreen({extra}: ScreenProps<Pages['/supervisor/grade-entry']>) {
   const {t} = useTexts()
   const page = usePage()
-  const {currentTermId: termId} = useSession()
+  const padding = usePagePadding()
   if (extra?.subjectId) return <GradeEntryPage place={{...extra, subjectId: extra.subjectId}} />
 
   const pick = async () => {
@@ -28,17 +32,19 @@ export function GradeEntryScreen({extra}: ScreenProps<Pages['/supervisor/grade-e
       subjectName: subject.name,
       sectionId: section.id,
       sectionName: gradeSectionLabel(section),
-      termId,
     })
   }
   return (
     <Screen title={t('Grade Entry')}>
-      <EmptyListView
-        icon={notePencilIcon}
-        message={t('gradeEntry.pickClass')}
-        actionLabel={t('Select Section')}
-        onAction={() => void pick()}
-      />
+      <ScrollView contentContainerStyle={[padding, {gap: space.medium, flexGrow: 1}]}>
+        <KeptMarks onOpen={openKeptMarks} />
+        <EmptyListView
+          icon={notePencilIcon}
+          message={t('gradeEntry.pickClass')}
+          actionLabel={t('Select Section')}
+          onAction={() => void pick()}
+        />
+      </ScrollView>
     </Screen>
   )
 }

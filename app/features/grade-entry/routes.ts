@@ -7,7 +7,14 @@ declare module '#/shell/router/Pages' {
   interface Pages {
     '/supervisor/grade-entry':
       | Texts<
-          'subjectId' | 'subjectName' | 'sectionId' | 'sectionName' | 'termId' | 'assessmentId' | 'seriesId'
+          | 'subjectId'
+          | 'subjectName'
+          | 'sectionId'
+          | 'sectionName'
+          | 'termId'
+          | 'assessmentId'
+          | 'seriesId'
+          | 'day'
         >
       | undefined
     '/supervisor/grade-summary': Texts<'studentUserId' | 'subjectId' | 'termId'> | undefined

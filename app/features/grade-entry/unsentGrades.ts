@@ -1,13 +1,13 @@
 import {unsentEntries} from '#/components/useUnsentEntries'
 
-/** Marks that are being entered for an assessment, or for a day of a series. */
-export const unsentGrades = unsentEntries<
-  {
-    readonly subjectId: string
-    readonly sectionId: string | undefined
-    readonly termId: string | undefined
-    readonly marked: string
-    readonly day: string | undefined
-  },
-  string
->('grades')
+/** An assessment of a class, or a day of a series. */
+export interface MarkedPlace {
+  readonly subjectId: string
+  readonly sectionId: string | undefined
+  readonly termId: string | undefined
+  readonly marked: string
+  readonly day: string | undefined
+}
+
+/** Marks that are being entered. */
+export const unsentGrades = unsentEntries<MarkedPlace, string>('grades')

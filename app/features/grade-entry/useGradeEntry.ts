@@ -7,8 +7,9 @@ import {keyOfMarked, type Marked} from '#/features/assessments/records'
 import {GradeEntriesCubit} from '#/features/grade-entry/GradeEntriesCubit'
 import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
 import {changesOf, type Entries} from '#/features/grade-entry/marks'
+import {openKeptMarks} from '#/features/grade-entry/openKeptMarks'
 import {type Register, registerOf, savedText} from '#/features/grade-entry/register'
-import {unsentGrades} from '#/features/grade-entry/unsentGrades'
+import {type MarkedPlace, unsentGrades} from '#/features/grade-entry/unsentGrades'
 import {useTermsOfYear} from '#/school/academic/useTermsOfYear'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -21,22 +22,28 @@ export interface GradeEntryArguments {
   readonly subjectName?: string | undefined
   readonly sectionId?: string | undefined
   readonly sectionName?: string | undefined
+  /** Only where somebody has asked for it. */
   readonly termId?: string | undefined
   readonly assessmentId?: string | undefined
   readonly seriesId?: string | undefined
+  /** Of the series; the school's today without it. */
+  readonly day?: string | undefined
 }
 
 export type GradeEntry = ReturnType<typeof useGradeEntry>
 
-/** What marks are entered for: one assessment, or one day of a series; and its students with their marks. */
-export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArguments) {
+/**
+ * What marks are entered for: one assessment, or one day of a series; and its students with their marks. `className`
+ * says which class and subject that is.
+ */
+export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArguments, className: string) {
   const {currentTermId} = useSession()
   const marks = useHolder(GradeEntryBloc)
   const entries = useHolder(GradeEntriesCubit)
   const state = useHolderState(marks)
   const hasMarks = useHolderState(marks, () => marks.has('grades') && marks.has('students'))
 
-  const {assessmentId, seriesId} = place
+  const {assessmentId, seriesId} = asked
   const wanted = assessmentId ? `a:${assessmentId}` : seriesId ? `s:${seriesId}` : undefined
   const [unsent] = useState(() =>
     unsentGrades
@@ -46,10 +53,12 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
         kept =>
           kept.subjectId === subjectId &&
           kept.sectionId === sectionId &&
-          (wanted === undefined || wanted === kept.marked),
+          (asked.termId === undefined || asked.termId === kept.termId) &&
+          (wanted === undefined || wanted === kept.marked) &&
+          (asked.day === undefined || asked.day === kept.day),
       ),
   )
-  const termId = unsent?.termId ?? place.termId
+  const termId = unsent?.termId ?? asked.termId
   useLoad(() => marks.start({subjectId, sectionId, termId, currentTermId}))
 
   const {lists, options} = useOptions(sectionId)
@@ -96,22 +105,26 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
   useEffect(() => {
     if (register) entries.forgetStored(id => savedText(register, id))
   })
+  const place = selected && {
+    subjectId,
+    sectionId,
+    termId: state.termId,
+    marked: keyOfMarked(selected),
+    day: series && (shownDay ?? today),
+  }
+  // Marks that could not be sent wait for a better network, while their teacher goes on to the next class.
+  const isOverdue = useHolderState(entries, ({isOverdue}) => isOverdue)
   const {send, uproot, leave} = useUnsentEntries({
     unsent: unsentGrades,
     holder: entries,
-    place: selected && {
-      subjectId,
-      sectionId,
-      termId: state.termId,
-      marked: keyOfMarked(selected),
-      day: series && (shownDay ?? today),
-    },
+    place,
+    title: [className, (single ?? series)?.name].filter(Boolean).join(' · '),
     reload() {
       void marks.reload('grades')
       void marks.reload('session')
     },
-    // Whoever could not see what is back gives nothing up.
-    isForLater: register === undefined,
+    // Nor does whoever could not see what is back give anything up.
+    isForLater: isOverdue || register === undefined,
   })
   const mayDiscard = useMayDiscard(register, lists.status === 'success' && !selected)
   const confirmThenRun = async (action: () => void) => {
@@ -144,6 +157,9 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
     selectTerm,
     selectMarked,
     goToDay,
+    /** What is entered for, or will be once the lists are there. */
+    place: lists.status === 'success' ? place : unsent,
+    openKept: (kept: MarkedPlace) => void confirmThenRun(() => openKeptMarks(kept)),
     send,
     /** The marks lose what they were entered for: their user says what they are for now. */
     uproot() {
@@ -218,10 +234,12 @@ function useMayDiscard(register: Register | undefined, uprooted: boolean): () =>
   const {t} = useTexts()
   const page = usePage()
   const entries = useHolder(GradeEntriesCubit)
+  const isOverdue = useHolderState(entries, state => state.isOverdue)
   const question = {
     title: t('gradeEntry.discard.title'),
-    message: t('gradeEntry.discard.body'),
-    confirmLabel: t('gradeEntry.discard.confirm'),
+    message: t(isOverdue ? 'gradeEntry.staysHere' : 'gradeEntry.discard.body'),
+    confirmLabel: t(isOverdue ? 'form.keepAndLeave' : 'gradeEntry.discard.confirm'),
+    isDestructive: !isOverdue,
   }
   const isUnsaved = (entered: Entries) => (uprooted && entered.size > 0) || hasChanges(register, entered)
   const isChanged = useHolderState(entries, state => isUnsaved(state.entries))

@@ -10,7 +10,7 @@ import {changesOf, errorsByStudent, scoreProblemText} from '#/features/grade-ent
 import type {GradeSaveRow} from '#/features/grade-entry/records'
 import type {Register} from '#/features/grade-entry/register'
 import type {GradeEntry} from '#/features/grade-entry/useGradeEntry'
-import {ApiException, AppException} from '#/session/AppException'
+import {ApiException, AppException, isRefusal} from '#/session/AppException'
 import {SessionScopeLoader} from '#/session/SessionScopeLoader'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -52,6 +52,7 @@ export function useSaveGrades({register, send, uproot}: GradeEntry, fields: Scor
       // Once this save is over.
       if (isRetried) setTimeout(save)
     } catch (failure) {
+      entries.noteFailure(isRefusal(failure))
       if (failure instanceof AssessmentDeletedException) {
         uproot()
         void marks.reload('assessments')

@@ -60,7 +60,6 @@ export async function openGradeEntry(page: PageScope): Promise<void> {
     subjectName: subject.name,
     sectionId: section.id,
     sectionName: gradeSectionLabel(section),
-    termId: session().currentTermId,
   })
 }
 
