@@ -405,6 +405,36 @@ test('marks that could not be saved wait for their class, while another term of 
   await expect(page.getByText('حُفظت العلامات')).toBeVisible()
 })
 
+test('who types over a mark reads what a colleague has made of it since the class was opened', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(teacher)
+  const request = page.waitForRequest(one => one.postData()?.includes('StudentGradeList') ?? false)
+  await openClass(page, /المذاكرة/)
+  const {filter} = (await request).postDataJSON().variables.input
+  const colleague = await TestClient.signIn(school, '0911000001')
+  const {studentGradeList} = await colleague.ask(
+    `query ($input: StudentGradeListInput!) {
+      studentGradeList(input: $input) {items {student_user_id student {first_name last_name}}}
+    }`,
+    {input: {filter, limit: 500}},
+  )
+  const field = scores(page).first()
+  const name = await field.getAttribute('aria-label')
+  const {student_user_id} = studentGradeList.items.find(
+    ({student}: {student: {first_name: string; last_name: string}}) =>
+      `${student.first_name} ${student.last_name}` === name,
+  )
+  await colleague.ask(
+    'mutation ($input: StudentGradeBatchSaveInput!) {studentGradeBatchSave(input: $input) {updated_count}}',
+    {input: {assessment_id: filter.assessment_id, grades: [{student_user_id, numeric_score: 1.5}]}},
+  )
+  await field.fill('12')
+  await expect(page.getByText('المسجّل الآن: 1.5')).toBeVisible()
+})
+
 test('a mark for a child who was moved meanwhile is refused by name, and the others can be saved', async ({
   page,
   school,

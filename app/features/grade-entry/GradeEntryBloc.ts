@@ -57,6 +57,9 @@ export class AssessmentDeletedException extends AppException {}
 
 /** All that marks are entered with: a subject's assessments and marks, and the students of a section. */
 export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
+  /** For whoever types over a mark: a colleague may have changed it since the class was opened. */
+  readonly lookAgain = this.reloader('grades', 'session')
+
   constructor(
     private readonly grades = service(GradeEntryRepository),
     private readonly assessments = service(AssessmentSetupRepository),

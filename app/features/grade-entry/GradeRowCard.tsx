@@ -7,6 +7,7 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {DescriptiveLevelPicker} from '#/features/grade-entry/DescriptiveLevelPicker'
 import {GradeEntriesCubit} from '#/features/grade-entry/GradeEntriesCubit'
+import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
 import {scoreProblem, scoreProblemText} from '#/features/grade-entry/marks'
 import type {SessionRosterRow} from '#/features/grade-entry/records'
 import type {GradeEntryRow} from '#/features/grade-entry/register'
@@ -41,6 +42,7 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
   const {t} = useTexts()
   const colors = useColors()
   const name = useFieldName(row.name)
+  const marks = useHolder(GradeEntryBloc)
   const entries = useHolder(GradeEntriesCubit)
   const entry = useHolderState(entries, state => state.entries.get(row.id))
   const refusal = useHolderState(entries, state => state.errors.get(row.id))
@@ -52,6 +54,10 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
   const recorded = saved !== entry && (levels ? levels.find(({id}) => id === saved)?.label : saved)
   const replaced = entry !== undefined && recorded ? t('form.recordedNow', {value: recorded}) : undefined
 
+  const enter = (text: string) => {
+    if (entry === undefined && saved) marks.lookAgain()
+    entries.enter(row.id, text)
+  }
   const goOn = () => {
     const next = nextId && fields.current.get(nextId)
     if (next) next.focus()
@@ -88,7 +94,7 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
             isLast={nextId === undefined}
             hasError={error !== undefined}
             isReadOnly={isReadOnly}
-            onChange={text => entries.enter(row.id, text)}
+            onChange={enter}
             onSubmit={goOn}
           />
         )}
@@ -99,7 +105,7 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
           levels={levels}
           value={entry ?? saved}
           isReadOnly={isReadOnly}
-          onChange={levelId => entries.enter(row.id, levelId)}
+          onChange={enter}
         />
       ) : null}
       {error ? (
