@@ -157,6 +157,7 @@ test('a slip while typing from a list shifts no other mark, and nothing is saved
   const shown = ['8', '120', '9', '1o', '7.5', '7 6', '6']
   for (const [index, mark] of shown.entries()) await expect(scores(page).nth(index)).toHaveValue(mark)
   await expect(page.getByRole('alert')).toHaveCount(3)
+  await expect(scores(page).nth(1)).toHaveAccessibleDescription(/بين 0 و.?20/)
 
   const save = button(page, 'حفظ 7 علامات')
   for (const [index, mark] of [
@@ -206,6 +207,27 @@ test('marks that were typed and not saved outlast the program', async ({page, si
   await button(page, /^حذف: الرياضيات · الصف الثاني - أ/).click()
   await button(page, 'تأكيد').click()
   await expect(button(page, /علامات لم تُحفظ بعد/)).toBeHidden()
+})
+
+test('two children of one name are told apart, by eye and by ear', async ({page, signIn}) => {
+  await signIn('0911000001')
+  const pickFirstSection = async () => {
+    await button(page, 'اختر الشعبة').last().click()
+    await button(page.getByRole('dialog'), /الصف الأول/).click()
+    await button(page.getByRole('dialog'), /^أ( |$)/).click()
+  }
+  await page.goto('/supervisor/reports/marks')
+  await pickFirstSection()
+  await expect(button(page, 'روان المصري 10005')).toBeVisible()
+  await page.goto('/supervisor/attendance/batch')
+  await pickFirstSection()
+  await expect(page.getByRole('radiogroup', {name: 'روان المصري, 10005'})).toBeVisible()
+  await page.goto('/supervisor/grade-entry')
+  await pickFirstSection()
+  await button(page.getByRole('dialog'), /^الرياضيات/).click()
+  await button(page, 'اختر التقييم').click()
+  await button(page.getByRole('dialog'), /المذاكرة/).click()
+  await expect(page.getByRole('textbox', {name: 'روان المصري, 10005'})).toBeVisible()
 })
 
 test('a mark that has arrived is not saved again, whatever became of its answer', async ({

@@ -30,6 +30,7 @@ import {gradeSectionLabel} from '#/school/academic/sectionLabel'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
 import {useEffectivePeriod} from '#/school/academic/useEffectivePeriod'
 import {useSectionLabels} from '#/school/academic/useSectionLabels'
+import {useNumbersOfNamesakes} from '#/school/students/useNumbersOfNamesakes'
 import {studentNameOf} from '#/session/studentNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
@@ -194,6 +195,7 @@ function Records({status, search = '', isOfOneStudent = false, intro}: RecordsPr
   const {t} = useTexts()
   const attendance = useHolder(AttendanceBloc)
   useLoadingOverlay(useHolderState(attendance, state => state.saving))
+  const numberOf = useNumbersOfNamesakes(useHolderState(attendance, state => state.records.items))
   const wanted = normalizeArabicSearchText(search)
   return (
     <HolderList
@@ -210,9 +212,15 @@ function Records({status, search = '', isOfOneStudent = false, intro}: RecordsPr
         )
       }
       siftedBy={`${status} ${search}`}
-      nameOf={record => `${studentNameOf(record)}, ${record.date}`}
+      nameOf={record => [studentNameOf(record), numberOf(record), record.date].filter(Boolean).join(', ')}
       empty={{icon: calendarXIcon, message: t('No attendance records')}}
-      row={record => <AttendanceRecordTile record={record} isOfOneStudent={isOfOneStudent} />}
+      row={record => (
+        <AttendanceRecordTile
+          record={record}
+          studentNumber={numberOf(record)}
+          isOfOneStudent={isOfOneStudent}
+        />
+      )}
     />
   )
 }

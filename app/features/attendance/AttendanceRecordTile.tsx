@@ -26,12 +26,14 @@ import {useHolder, usePage} from '#/state/useHolder'
 
 interface AttendanceRecordTileProps {
   record: AttendanceRecord
+  /** Where another student has the same name. */
+  studentNumber: string | undefined
   /** All records are one student's: their days tell them apart, not the name. */
   isOfOneStudent: boolean
 }
 
 /** How a student was on a day. */
-export function AttendanceRecordTile({record, isOfOneStudent}: AttendanceRecordTileProps) {
+export function AttendanceRecordTile({record, studentNumber, isOfOneStudent}: AttendanceRecordTileProps) {
   const texts = useTexts()
   const {t, language} = texts
   const colors = useColors()
@@ -76,7 +78,7 @@ export function AttendanceRecordTile({record, isOfOneStudent}: AttendanceRecordT
           </Text>
           <View style={[wrapped.small, {rowGap: 0}]}>
             <Text variant="caption" tone="muted">
-              {date}
+              {[studentNumber, date].filter(Boolean).join(' · ')}
             </Text>
             <StatusChip
               isDense

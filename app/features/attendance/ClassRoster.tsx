@@ -16,6 +16,8 @@ import {infoIcon} from '#/icons/infoIcon'
 import {usersIcon} from '#/icons/usersIcon'
 import {say} from '#/platform/spoken'
 import {openStudentsOf} from '#/school/academic/openStudentsOf'
+import {studentDisplayName} from '#/school/students/records'
+import {sharedNames} from '#/school/students/sharedNames'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -91,12 +93,16 @@ function RecordedNotice() {
 function StudentCards({marked, mayRecord}: ClassRosterProps) {
   const {students, excuses} = useHolderState(useHolder(AttendanceBloc))
   const drawn = useDrawnCount(students.length, 4)
+  const shared = sharedNames(
+    students.map(student => ({id: student.user_id, name: studentDisplayName(student)})),
+  )
   return (
     <View style={stacked.small}>
       {students.slice(0, drawn).map(student => (
         <StudentMarkCard
           key={student.id}
           student={student}
+          isNamesake={shared.has(studentDisplayName(student))}
           record={marked.byStudent.get(student.user_id)}
           excuse={excuses.get(student.user_id)}
           isDisabled={!mayRecord}

@@ -30,13 +30,15 @@ import {useHolder, useHolderState} from '#/state/useHolder'
 
 interface StudentMarkCardProps {
   student: StudentSummary
+  /** Another student of the class has the same name: the number tells them apart. */
+  isNamesake: boolean
   record: AttendanceRecord | undefined
   excuse: AbsenceExcuse | undefined
   isDisabled: boolean
 }
 
 /** One student of the class: how they are marked, and why they may be absent. */
-export function StudentMarkCard({student, record, excuse, isDisabled}: StudentMarkCardProps) {
+export function StudentMarkCard({student, isNamesake, record, excuse, isDisabled}: StudentMarkCardProps) {
   const {t} = useTexts()
   const colors = useColors()
   const {user_id: id, student_number} = student
@@ -47,7 +49,11 @@ export function StudentMarkCard({student, record, excuse, isDisabled}: StudentMa
   const name = studentDisplayName(student)
   // A colleague may have marked them meanwhile: nobody overwrites that unseen.
   const recorded = record?.status !== status && statusLook(record?.status)
-  const details = recorded ? t('form.recordedNow', {value: t(recorded.letter)}) : student_number
+  const number = isNamesake ? student_number : undefined
+  const spoken = [name, number].filter(Boolean).join(', ')
+  const details = recorded
+    ? [number, t('form.recordedNow', {value: t(recorded.letter)})].filter(Boolean).join(' · ')
+    : student_number
   return (
     <HighlightFrame isHighlighted={isNotSaved}>
       <SurfaceCard padding={space.small} style={stacked.small}>
@@ -70,14 +76,14 @@ export function StudentMarkCard({student, record, excuse, isDisabled}: StudentMa
             </View>
           </View>
           <StatusLetters
-            name={name}
+            name={spoken}
             value={status}
             offered={offeredStatuses(excuse !== undefined, status)}
             isDisabled={isDisabled}
             onChange={chosen => marks.enter(id, {status: chosen})}
           />
         </View>
-        {excuse ? <ExcuseFold excuse={excuse} name={name} /> : null}
+        {excuse ? <ExcuseFold excuse={excuse} name={spoken} /> : null}
         {status === 'EXCUSED_ABSENCE' ? (
           <TextField
             icon={noteIcon}

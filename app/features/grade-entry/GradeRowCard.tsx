@@ -14,6 +14,7 @@ import type {GradeEntryRow} from '#/features/grade-entry/register'
 import {ScoreField} from '#/features/grade-entry/ScoreField'
 import {repeatIcon} from '#/icons/repeatIcon'
 import {useFieldName} from '#/platform/field-name'
+import {useFieldState} from '#/platform/field-state'
 import type {DescriptiveScaleLevelItem} from '#/school/scales/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {beside, stacked, wrapped} from '#/shell/theme/layouts'
@@ -26,6 +27,8 @@ export type ScoreFields = RefObject<Map<string, TextInput>>
 
 interface GradeRowCardProps {
   row: GradeEntryRow
+  /** Another student of the class has the same name: the number tells them apart. */
+  isNamesake: boolean
   /** The saved mark as it would be entered; empty where there is none. */
   saved: string
   max: number | undefined
@@ -38,10 +41,21 @@ interface GradeRowCardProps {
 }
 
 /** One student and the mark that is entered for them. */
-export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnly}: GradeRowCardProps) {
+export function GradeRowCard({
+  row,
+  isNamesake,
+  saved,
+  max,
+  levels,
+  fields,
+  nextId,
+  isReadOnly,
+}: GradeRowCardProps) {
   const {t} = useTexts()
   const colors = useColors()
-  const name = useFieldName(row.name)
+  const number = (isNamesake && row.studentNumber) || undefined
+  const spoken = [row.name, number].filter(Boolean).join(', ')
+  const name = useFieldName(spoken)
   const marks = useHolder(GradeEntryBloc)
   const entries = useHolder(GradeEntriesCubit)
   const entry = useHolderState(entries, state => state.entries.get(row.id))
@@ -49,6 +63,8 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
   const isNotSaved = useHolderState(entries, state => state.unsavedStudentIds.has(row.id))
   const problem = levels || entry === undefined ? undefined : scoreProblem(entry, max)
   const error = problem ? scoreProblemText(problem, row, max) : refusal
+
+  const state = useFieldState(error !== undefined, false)
 
   // A colleague may have entered one meanwhile: nobody overwrites that unseen.
   const recorded = saved !== entry && (levels ? levels.find(({id}) => id === saved)?.label : saved)
@@ -75,10 +91,14 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
             {row.name}
           </Text>
           {row.roster ? (
-            <Turn roster={row.roster} mark={saved ? (replaced ?? t('gradeEntry.row.doneHere')) : undefined} />
+            <Turn
+              roster={row.roster}
+              number={number}
+              mark={saved ? (replaced ?? t('gradeEntry.row.doneHere')) : undefined}
+            />
           ) : (replaced ?? row.studentNumber) ? (
             <Text variant="caption" tone="muted">
-              {replaced ?? row.studentNumber}
+              {replaced ? [number, replaced].filter(Boolean).join(' · ') : row.studentNumber}
             </Text>
           ) : null}
         </View>
@@ -88,7 +108,7 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
               if (field) fields.current.set(row.id, field)
               return () => void fields.current.delete(row.id)
             }}
-            name={name.field}
+            heard={{...name.field, ...state.typed}}
             value={entry ?? saved}
             max={max}
             isLast={nextId === undefined}
@@ -101,7 +121,7 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
       </View>
       {levels ? (
         <DescriptiveLevelPicker
-          label={row.name}
+          label={spoken}
           levels={levels}
           value={entry ?? saved}
           isReadOnly={isReadOnly}
@@ -109,7 +129,7 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
         />
       ) : null}
       {error ? (
-        <Text role="alert" variant="caption" tone="error">
+        <Text {...state.problem} role="alert" variant="caption" tone="error">
           {error}
         </Text>
       ) : null}
@@ -117,13 +137,21 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
   )
 }
 
+interface TurnProps {
+  roster: SessionRosterRow
+  /** Where another student has the same name. */
+  number: string | undefined
+  mark: string | undefined
+}
+
 /** How often the student was marked in the series, and when last. */
-function Turn({roster, mark}: {roster: SessionRosterRow; mark: string | undefined}) {
+function Turn({roster, number, mark}: TurnProps) {
   const {t, language} = useTexts()
   const colors = useColors()
   const {total_marked_count: count, last_marked_on: last} = roster
   const day = last && parseSchoolTime(last)
   const words = [
+    number,
     mark ??
       (last
         ? t('gradeEntry.row.lastOn', {date: day ? formatDayAndMonthName(day, language) : last})

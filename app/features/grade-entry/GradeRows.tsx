@@ -7,6 +7,7 @@ import {GradeRowCard, type ScoreFields} from '#/features/grade-entry/GradeRowCar
 import {type GradeEntryRow, type Register, savedText} from '#/features/grade-entry/register'
 import {usersIcon} from '#/icons/usersIcon'
 import type {DescriptiveScaleLevelItem} from '#/school/scales/records'
+import {sharedNames} from '#/school/students/sharedNames'
 import {useTexts} from '#/shell/texts/useTexts'
 import {stacked, wrapped} from '#/shell/theme/layouts'
 import {useHolder, useHolderState} from '#/state/useHolder'
@@ -36,6 +37,7 @@ export const GradeRows = memo(function GradeRows({
   const isWanted = ({id, roster}: GradeEntryRow) =>
     filter === 'all' || (filter === 'turn' ? roster?.in_turn : !saved.has(id))
   // One that is wrong is always shown.
+  const shared = sharedNames(rows)
   const listed = rows.filter(row => isWanted(row) || errors.has(row.id))
   return (
     <View style={stacked.small}>
@@ -47,6 +49,7 @@ export const GradeRows = memo(function GradeRows({
         <GradeRowCard
           key={row.id}
           row={row}
+          isNamesake={shared.has(row.name)}
           saved={savedText(register, row.id)}
           max={max}
           levels={isDescriptive ? levels : undefined}

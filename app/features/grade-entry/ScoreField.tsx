@@ -1,12 +1,11 @@
 import {type Ref, useState} from 'react'
-import {TextInput, View} from 'react-native'
+import {TextInput, type TextInputProps, View} from 'react-native'
 import {formatScore} from '#/components/format/formatScore'
 import {isolatedText} from '#/components/format/isolatedText'
 import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {typedScore} from '#/features/grade-entry/marks'
 import {keepCaret} from '#/platform/caret'
-import type {FieldName} from '#/platform/field-name/FieldName'
 import {scoreInput} from '#/platform/score-input'
 import {mostTextScale} from '#/platform/text-scale/mostTextScale'
 import {markText, typedOver} from '#/platform/typed-over'
@@ -16,8 +15,8 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface ScoreFieldProps {
-  /** Whose mark it is, for a screen reader. */
-  name: FieldName['field']
+  /** What a screen reader says of it: whose mark it is, and what is wrong with it. */
+  heard: TextInputProps
   value: string
   max: number | undefined
   isLast: boolean
@@ -31,7 +30,7 @@ interface ScoreFieldProps {
 
 /** A score, typed with one thumb, in any digits. What cannot be one stays until it is corrected. */
 export function ScoreField({
-  name,
+  heard,
   value,
   max,
   isLast,
@@ -73,8 +72,7 @@ export function ScoreField({
           if (text !== typed) keepCaret(event, value, text)
           onChange(text)
         }}
-        {...name}
-        aria-invalid={hasError}
+        {...heard}
         placeholder="—"
         placeholderTextColor={colors.asText(colors.mutedText)}
         maxFontSizeMultiplier={mostTextScale}

@@ -5,7 +5,7 @@ import {studentDisplayName} from '#/school/students/records'
 import {fullNameOf} from '#/session/fullNameOf'
 
 export interface GradeEntryRow extends MarkRow {
-  readonly studentNumber?: string | null
+  readonly studentNumber?: string | null | undefined
   /** How the student stands in a series. */
   readonly roster?: SessionRosterRow
 }
@@ -61,6 +61,7 @@ export function registerOf(
     rows: session.roster.map(roster => ({
       id: roster.student_user_id,
       name: (roster.student && fullNameOf(roster.student)) || '—',
+      studentNumber: students.find(({user_id}) => user_id === roster.student_user_id)?.student_number,
       roster,
     })),
     saved: marksByStudent(session.grades),

@@ -8,6 +8,7 @@ import {MarkReportBloc} from '#/features/mark-sheets/MarkReportBloc'
 import type {MarkReportCellData} from '#/features/mark-sheets/records'
 import {examIcon} from '#/icons/examIcon'
 import {formatReportPercent} from '#/school/attendance/attendanceRate'
+import {useNumbersOfNamesakes} from '#/school/students/useNumbersOfNamesakes'
 import {fullNameOf} from '#/session/fullNameOf'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -20,6 +21,7 @@ import {useHolder, useHolderState} from '#/state/useHolder'
 export function MarksReportTable({periodId}: {periodId: string | undefined}) {
   const {t} = useTexts()
   const {report} = useHolderState(useHolder(MarkReportBloc))
+  const numberOf = useNumbersOfNamesakes(report?.rows ?? [])
   if (!report || report.rows.length === 0) {
     return <EmptyListView icon={examIcon} message={t('report.empty.marks')} />
   }
@@ -42,6 +44,7 @@ export function MarksReportTable({periodId}: {periodId: string | undefined}) {
       rows={rows.map(row => ({
         id: row.student_user_id,
         title: nameOf(row),
+        secondLine: numberOf(row),
         cells: [
           <Text key="average" variant="label" weight="bold">
             {formatReportPercent(row.overall_percentage)}

@@ -37,8 +37,14 @@ export const rankText = ({
   )
 }
 
+interface ReportCardRowProps {
+  card: ReportCardInfo
+  /** Where another student has the same name. */
+  studentNumber: string | undefined
+}
+
 /** One card of the list, with its figures. */
-export function ReportCardRow({card}: {card: ReportCardInfo}) {
+export function ReportCardRow({card, studentNumber}: ReportCardRowProps) {
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
@@ -58,6 +64,7 @@ export function ReportCardRow({card}: {card: ReportCardInfo}) {
     if (published) showAppSnackbar(t('Report card published'), 'success')
   }
   const facts = [
+    studentNumber,
     rank && `${t('Rank')}: ${rank}`,
     attendance_percentage !== null && `${t('Attendance')}: ${percentText(attendance_percentage)}`,
   ].filter(Boolean)

@@ -33,6 +33,7 @@ import {shieldCheckIcon} from '#/icons/shieldCheckIcon'
 import {userIcon} from '#/icons/userIcon'
 import {warningIcon} from '#/icons/warningIcon'
 import {attendanceRateColor} from '#/school/attendance/attendanceRate'
+import {StudentNumbersCubit} from '#/school/students/StudentNumbersCubit'
 import {hasPermission} from '#/session/permissions'
 import {studentNameOf} from '#/session/studentNameOf'
 import {useSession} from '#/session/useSession'
@@ -215,13 +216,17 @@ function Warning({title, detail, children}: {title: string; detail: string; chil
 function Summary({card}: {card: ReportCardDetail}) {
   const texts = useTexts()
   const colors = useColors()
+  const numbers = useHolder(StudentNumbersCubit)
+  const number = useHolderState(numbers, state => state.numbers.get(card.student_user_id))
+  const name = studentNameOf(card)
+  useLoad(() => numbers.lookUp([name]), [name])
   return (
     <SurfaceCard padding={20} style={{alignItems: 'center', gap: space.small}}>
       <Text variant="title" align="center">
         {cardPeriodLabel(card, texts)}
       </Text>
       <Text weight="bold" align="center">
-        {studentNameOf(card)}
+        {[name, number].filter(Boolean).join(' · ')}
       </Text>
       <View style={[columns.small, {flexWrap: 'wrap', justifyContent: 'center'}]}>
         {card.academic_year ? (

@@ -18,6 +18,7 @@ import {NoTermsPage} from '#/school/academic/NoTermsPage'
 import {PeriodPicker} from '#/school/academic/PeriodPicker'
 import {gradeSectionLabel} from '#/school/academic/sectionLabel'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
+import {useNumbersOfNamesakes} from '#/school/students/useNumbersOfNamesakes'
 import {hasPermission} from '#/session/permissions'
 import {isCurrentUserTeacher} from '#/session/SessionState'
 import {studentNameOf} from '#/session/studentNameOf'
@@ -26,7 +27,7 @@ import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
-import {useHolder, useLoad, usePage} from '#/state/useHolder'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
 /** The report cards of a period: of one section, one student, or all. */
 export function ReportCardsScreen({extra}: ScreenProps<Pages['/supervisor/report-cards']>) {
@@ -147,17 +148,19 @@ function SectionFilter({value, onChange}: SectionFilterProps) {
 function Cards({search}: {search: string}) {
   const {t} = useTexts()
   const wanted = normalizeArabicSearchText(search)
+  const cards = useHolder(ReportCardsBloc)
+  const numberOf = useNumbersOfNamesakes(useHolderState(cards, state => state.cards.items))
   return (
     <HolderList
-      holder={useHolder(ReportCardsBloc)}
+      holder={cards}
       part="cards"
       siftedBy={search}
       gap={space.medium}
       rowHeight={120}
-      nameOf={studentNameOf}
+      nameOf={card => [studentNameOf(card), numberOf(card)].filter(Boolean).join(', ')}
       select={items => items.filter(card => normalizeArabicSearchText(studentNameOf(card)).includes(wanted))}
       empty={{icon: certificateIcon, message: t(wanted ? 'reportCard.noMatch' : 'No report cards yet')}}
-      row={card => <ReportCardRow card={card} />}
+      row={card => <ReportCardRow card={card} studentNumber={numberOf(card)} />}
     />
   )
 }

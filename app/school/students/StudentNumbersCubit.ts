@@ -1,0 +1,33 @@
+import {StudentsRepository} from '#/school/students/StudentsRepository'
+import {service} from '#/shell/service'
+import {StateHolder} from '#/state/StateHolder'
+import {sideBySide} from '#/state/sideBySide'
+
+/** By user id: for lists whose records know their students' names alone. */
+interface StudentNumbersState {
+  readonly numbers: ReadonlyMap<string, string | null>
+}
+
+/** More students of one name there are not. */
+const enough = 50
+
+export class StudentNumbersCubit extends StateHolder<StudentNumbersState> {
+  readonly #asked = new Set<string>()
+
+  constructor(private readonly students = service(StudentsRepository)) {
+    super({numbers: new Map()})
+  }
+
+  /** Finds the numbers of everybody who has one of these names. A page is as good without them. */
+  async lookUp(names: readonly string[]): Promise<void> {
+    const missing = names.filter(name => !this.#asked.has(name))
+    for (const name of missing) this.#asked.add(name)
+    await sideBySide(missing, async name => {
+      const {items} = await this.students.listStudents({search: name}, 0, enough)
+      const found = items.map(({user_id, student_number}) => [user_id, student_number] as const)
+      this.emit({numbers: new Map([...this.state.numbers, ...found])})
+    }).catch(() => {
+      for (const name of missing) this.#asked.delete(name)
+    })
+  }
+}
