@@ -337,7 +337,9 @@ test('a day of a recurring assessment is deleted with its marks, also when a col
   )
   await openClass(page, /^أسئلة شفهية/)
   const {items} = (await (await answer).json()).data.assessmentSeriesOccurrenceList
-  await button(page, 'الجلسة السابقة').click()
+  const previous = button(page, 'الجلسة السابقة')
+  await previous.press('Enter')
+  await expect(previous, 'whoever goes back by keys can go on').toBeFocused()
   await button(page, /^جلسة سابقة.* 5 من/).waitFor()
   await scores(page).first().fill('3')
 

@@ -59,7 +59,7 @@ export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
           contentContainerStyle={[padding, {gap: space.medium, flexGrow: 1}]}
         >
           <KeptMarks shown={entry.place} onOpen={entry.openKept} />
-          <WhatIsMarked entry={entry} subjectId={place.subjectId} isOthers={isOthers} />
+          <WhatIsMarked entry={entry} place={place} isOthers={isOthers} />
           <Rows entry={entry} hasSection={!!place.sectionId} fields={fields} isReadOnly={!mayEdit} />
         </ScrollView>
       )}
@@ -81,17 +81,17 @@ function useIsOthersClass({subjectId, sectionId}: GradeEntryArguments): boolean 
 
 interface WhatIsMarkedProps {
   entry: GradeEntry
-  subjectId: string
+  place: GradeEntryArguments
   /** A colleague's class can be looked at. */
   isOthers: boolean
 }
 
 /** The term, the assessment and, of a series, the day. */
-function WhatIsMarked({entry, subjectId, isOthers}: WhatIsMarkedProps) {
+function WhatIsMarked({entry, place: {subjectId, sectionId}, isOthers}: WhatIsMarkedProps) {
   const {t} = useTexts()
   const colors = useColors()
   const {subject, termId, session} = useHolderState(useHolder(GradeEntryBloc))
-  const {lists, options, selected, series, register} = entry
+  const {lists, options, selected, series, date, register} = entry
   const mayAdd = hasPermission(useSession(), 'ASSESSMENT_CREATE') && !isOthers
   const terms = new Set(subject?.terms.map(({id}) => id))
   return (
@@ -102,9 +102,11 @@ function WhatIsMarked({entry, subjectId, isOthers}: WhatIsMarkedProps) {
       ) : (
         <SkeletonBox height={56} />
       )}
-      {series && register && session ? (
+      {series && sectionId && date ? (
         <SessionStrip
-          session={session}
+          {...{series, sectionId}}
+          date={(register && session?.date) ?? date}
+          session={register && session}
           isOver={entry.isOver}
           onGo={entry.goToDay}
           mayDiscard={entry.mayDiscard}

@@ -7,6 +7,8 @@ import {Pressable} from '#/components/Pressable'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {showAppDatePicker} from '#/components/showAppDatePicker'
 import {Text} from '#/components/Text'
+import {useSpokenChange} from '#/components/useSpokenChange'
+import type {AssessmentSeriesItem} from '#/features/assessments/records'
 import {formatSessionDateLabel} from '#/features/grade-entry/formatSessionDateLabel'
 import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
 import type {SeriesSession} from '#/features/grade-entry/records'
@@ -29,7 +31,11 @@ import {runSingleFlight} from '#/state/runSingleFlight'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 interface SessionStripProps {
-  session: SeriesSession
+  series: AssessmentSeriesItem
+  sectionId: string
+  date: string
+  /** Undefined while the marks of that day are on their way. */
+  session: SeriesSession | undefined
   /** The term has ended: today is no day of it. */
   isOver: boolean
   /** Shows another day; today without one. */
@@ -39,36 +45,47 @@ interface SessionStripProps {
 }
 
 /** Which day of a series is shown, and the way to the others. */
-export function SessionStrip({session, isOver, onGo, mayDiscard}: SessionStripProps) {
+export function SessionStrip({
+  series,
+  sectionId,
+  date,
+  session,
+  isOver,
+  onGo,
+  mayDiscard,
+}: SessionStripProps) {
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
   const page = usePage()
   const schoolDay = useToday()
   const {occurrences, subject} = useHolderState(useHolder(GradeEntryBloc))
-  const today = isOver ? undefined : session.is_today ? session.date : schoolDay
-  const {previous, next} = neighbouringDays(occurrences, today, session.date)
+  const today = isOver ? undefined : session?.is_today ? session.date : schoolDay
+  const isToday = date === today
+  const {previous, next} = neighbouringDays(occurrences, today, date)
   const go = (day: string) => onGo(day === today ? undefined : day)
-  const tone = session.is_today ? colors.brand : colors.amber
+  const tone = isToday ? colors.brand : colors.amber
+  const label = formatSessionDateLabel(date, texts)
+  useSpokenChange(label)
 
   const pickOtherDay = () =>
-    runSingleFlight('session-date', session.series.id, async () => {
+    runSingleFlight('session-date', series.id, async () => {
       const calendar = service(AcademicCalendarCubit)
       const yearId = subject?.academic_year_id ?? service(SessionCubit).state.currentAcademicYearId
       await calendar.ensureTermsLoaded(yearId ?? undefined)
       const terms = calendar.termsForYear(yearId ?? undefined)
-      const term = terms.find(({id}) => id === session.series.term_id)
+      const term = terms.find(({id}) => id === series.term_id)
       const day = await showAppDatePicker(page, {
-        value: session.date,
+        value: date,
         ...markableDays(term, today ?? schoolDay),
       })
-      if (day && day !== session.date) go(day)
+      if (day && day !== date) go(day)
     })
 
   const openAll = async () => {
-    const day = await showSessionSheet(page, {session, today, mayDiscard})
+    const day = await showSessionSheet(page, {sectionId, date, today, mayDiscard})
     if (day === 'other') await pickOtherDay()
-    else if (day && day !== session.date) go(day)
+    else if (day && day !== date) go(day)
   }
 
   return (
@@ -87,20 +104,25 @@ export function SessionStrip({session, isOver, onGo, mayDiscard}: SessionStripPr
         >
           <View style={beside.tight}>
             <Icon
-              icon={session.is_today ? calendarCheckIcon : clockCounterClockwiseIcon}
+              icon={isToday ? calendarCheckIcon : clockCounterClockwiseIcon}
               size={16}
               color={colors.asText(tone)}
             />
             <Text variant="label" weight="bold" color={colors.asText(tone)}>
-              {t(session.is_today ? 'gradeEntry.session.backToToday' : 'gradeEntry.session.past')}
+              {t(isToday ? 'gradeEntry.session.backToToday' : 'gradeEntry.session.past')}
             </Text>
           </View>
           <View style={beside.tight}>
             <Icon icon={calendarBlankIcon} size={14} color={colors.asText(colors.mutedText)} />
-            <Text weight="medium">{formatSessionDateLabel(session.date, texts)}</Text>
+            <Text weight="medium">{label}</Text>
           </View>
           <Text variant="caption" tone="muted">
-            {t('gradeEntry.session.progress', {marked: session.grades.length, total: session.roster.length})}
+            {session
+              ? t('gradeEntry.session.progress', {
+                  marked: session.grades.length,
+                  total: session.roster.length,
+                })
+              : '…'}
           </Text>
         </Pressable>
         <IconButton
@@ -119,7 +141,7 @@ export function SessionStrip({session, isOver, onGo, mayDiscard}: SessionStripPr
           isSelected={false}
           onPress={() => void openAll()}
         />
-        {session.is_today || isOver ? null : (
+        {isToday || isOver ? null : (
           <FilterPill
             icon={calendarCheckIcon}
             label={t('gradeEntry.session.backToTodayLong')}

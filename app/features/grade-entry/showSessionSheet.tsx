@@ -17,7 +17,7 @@ import {formatSessionDateLabel} from '#/features/grade-entry/formatSessionDateLa
 import {GradeEntriesCubit} from '#/features/grade-entry/GradeEntriesCubit'
 import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
 import {isOthersClass} from '#/features/grade-entry/isOthersClass'
-import type {SeriesSession, SessionOccurrence} from '#/features/grade-entry/records'
+import type {SessionOccurrence} from '#/features/grade-entry/records'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
 import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
@@ -33,7 +33,9 @@ import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHol
 import {useLoads} from '#/state/useLoads'
 
 interface GradeEntrySessionSheetOptions {
-  session: SeriesSession
+  sectionId: string
+  /** The day that is shown. */
+  date: string
   /** Undefined where it is no day of the series. */
   today: string | undefined
   /** Asks before marks of the shown day that are not saved are lost. */
@@ -48,12 +50,11 @@ export const showSessionSheet = (
   openSheet<string>(page, close => <GradeEntrySessionSheet {...options} onPick={close} />)
 
 function GradeEntrySessionSheet({
-  session,
-  today,
-  mayDiscard,
   onPick,
+  ...options
 }: GradeEntrySessionSheetOptions & {onPick: (day: string) => void}) {
   const {t} = useTexts()
+  const {date, today} = options
   const marks = useHolder(GradeEntryBloc)
   const {occurrences} = useHolderState(marks)
   const loads = useLoads(marks, 'occurrences')
@@ -69,7 +70,7 @@ function GradeEntrySessionSheet({
             icon={calendarCheckIcon}
             title={t('gradeEntry.session.backToToday')}
             detail={t('gradeEntry.session.todayNew')}
-            isShown={session.date === today}
+            isShown={date === today}
             onPress={() => onPick(today)}
           />
         ) : null}
@@ -77,7 +78,7 @@ function GradeEntrySessionSheet({
           {t('gradeEntry.session.recorded')}
         </Text>
         {isThere ? (
-          occurrences.map(day => <RecordedDay key={day.id} {...{day, session, today, mayDiscard, onPick}} />)
+          occurrences.map(day => <RecordedDay key={day.id} {...{...options, day, onPick}} />)
         ) : loads.status === 'failure' ? (
           <ErrorView error={loads.error} onRetry={loads.reload} />
         ) : (
@@ -104,7 +105,7 @@ interface RecordedDayProps extends GradeEntrySessionSheetOptions {
   onPick: (day: string) => void
 }
 
-function RecordedDay({day, session, today, mayDiscard, onPick}: RecordedDayProps) {
+function RecordedDay({day, sectionId, date: shownDate, today, mayDiscard, onPick}: RecordedDayProps) {
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
@@ -113,11 +114,10 @@ function RecordedDay({day, session, today, mayDiscard, onPick}: RecordedDayProps
   const entries = useHolder(GradeEntriesCubit)
   const user = useSession()
   const {subject} = useHolderState(marks)
-  const mayDelete =
-    hasPermission(user, 'MARK_UPDATE') && !isOthersClass(user, subject?.id, session.section_id)
+  const mayDelete = hasPermission(user, 'MARK_UPDATE') && !isOthersClass(user, subject?.id, sectionId)
   const [isDeleting, setIsDeleting] = useState(false)
   const {occurrence_date: date, graded_count: count} = day
-  const isShown = date === session.date
+  const isShown = date === shownDate
   const label = formatSessionDateLabel(date, texts)
 
   const remove = async () => {

@@ -150,6 +150,8 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
     options,
     selected,
     series,
+    /** Of the series, once it is known. */
+    date: day || isKnown ? (shownDay ?? today) : undefined,
     /** Today is no day of the series any more. */
     isOver: lastDay !== undefined,
     register,
