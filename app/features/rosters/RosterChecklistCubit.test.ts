@@ -6,6 +6,7 @@ import {lifecycle} from '#/platform/lifecycle'
 import {preferences} from '#/platform/preferences'
 import {ApiException} from '#/session/AppException'
 import {forgetSingleFlights} from '#/state/runSingleFlight'
+import {Signal} from '#/state/Signal'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -19,6 +20,7 @@ const row = (student_user_id: string, checked = false) => ({student_user_id, che
 
 /** A server that answers each save when it is told to. */
 class Server {
+  readonly ticked = new Signal()
   readonly ticks = new Map<string, boolean>([
     ['rami', false],
     ['sana', false],

@@ -1,19 +1,15 @@
 import {RostersRepository} from '#/features/rosters/RostersRepository'
 import type {RosterChecklist, RosterChecklistRow} from '#/features/rosters/records'
+import {type Ticks, unsentTicks} from '#/features/rosters/unsentTicks'
 import {lifecycle} from '#/platform/lifecycle'
 import {isRefusal} from '#/session/AppException'
-import {Unsent, type UnsentInput} from '#/session/Unsent'
+import type {UnsentInput} from '#/session/Unsent'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {runInTurn} from '#/state/runSingleFlight'
 
 /** So long after the last tick all new ones are saved together. */
 const pause = 1500
-
-/** By the roster's id. */
-const unsentTicks = new Unsent<string, Ticks>('roster', 1)
-
-type Ticks = readonly (readonly [studentId: string, isTicked: boolean])[]
 
 interface RosterChecklistState {
   /** As the server has it. */
@@ -39,7 +35,7 @@ export class RosterChecklistCubit extends LoadingHolder<RosterChecklistState> {
 
   constructor(private readonly repository = service(RostersRepository)) {
     super({checklist: {roster: undefined, items: [], total: 0}, unsaved: new Map(), hasSaved: false})
-    this.own(() => void this.save().then(() => this.#unsent?.close(!this.#isRefused)))
+    this.own(() => void this.#leave())
     this.own(lifecycle.listen(isInForeground => void (isInForeground || this.save())))
   }
 
@@ -60,6 +56,13 @@ export class RosterChecklistCubit extends LoadingHolder<RosterChecklistState> {
     this.#show(unsaved)
     clearTimeout(this.#timer)
     this.#timer = setTimeout(() => this.save(), pause)
+  }
+
+  async #leave(): Promise<void> {
+    const hasTicked = this.state.hasSaved || this.#unsaved.size > 0
+    await this.save()
+    this.#unsent?.close(!this.#isRefused)
+    if (hasTicked) this.repository.ticked.emit()
   }
 
   /** Saves what is waiting. One request follows the other, so that an older tick never arrives after a newer one. */

@@ -9,6 +9,7 @@ import {Spinner} from '#/components/Spinner'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {useCardLook} from '#/components/useCardLook'
+import {useRetryOnNetwork} from '#/components/useRetryOnNetwork'
 import {isTicked, RosterChecklistCubit} from '#/features/rosters/RosterChecklistCubit'
 import type {RosterChecklistRow} from '#/features/rosters/records'
 import {useRosterLabel} from '#/features/rosters/useRosterLabel'
@@ -37,6 +38,7 @@ export function RosterChecklistScreen({extra}: ScreenProps<string>) {
   const structure = useHolder(AcademicStructureBloc)
   const isOfSeveralClasses = !!roster && roster.scope !== 'SECTION'
   useLoad(() => checklist.loadChecklist(extra))
+  useRetryOnNetwork(() => void checklist.save())
   useLoad(() => isOfSeveralClasses && structure.loadSections(), [isOfSeveralClasses])
   return (
     <Screen

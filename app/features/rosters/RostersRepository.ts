@@ -8,7 +8,7 @@ import {Signal} from '#/state/Signal'
 
 /** Checklists of students, on the server. */
 export class RostersRepository {
-  /** Students have been ticked off, perhaps only after their page was left. */
+  /** What was ticked last on a page that has been left is saved by now, or waits. */
   readonly ticked = new Signal()
 
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
@@ -41,7 +41,6 @@ export class RostersRepository {
     const entries = Array.from(ticks, ([student_user_id, checked]) => ({student_user_id, checked}))
     const input = {roster_id, entries}
     const {roster, rows} = await this.api.runGraphQLMutation(operations.studentRosterEntriesSet, {input})
-    this.ticked.emit()
     return {roster, items: rows, total: rows.length}
   }
 }

@@ -17,6 +17,7 @@ import {StudentRostersCubit} from '#/features/rosters/StudentRostersCubit'
 import {useRosterLabel} from '#/features/rosters/useRosterLabel'
 import {buildingsIcon} from '#/icons/buildingsIcon'
 import {checkIcon} from '#/icons/checkIcon'
+import {clockIcon} from '#/icons/clockIcon'
 import {doorIcon} from '#/icons/doorIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
@@ -24,10 +25,10 @@ import {plusIcon} from '#/icons/plusIcon'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
-import {useHolder, useLoad, usePage} from '#/state/useHolder'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
 const openChecklist = ({id}: RosterSummary) => service(Router).push('/supervisor/rosters/checklist', id)
 
@@ -75,6 +76,7 @@ function RosterCard({roster}: {roster: RosterSummary}) {
   const colors = useColors()
   const page = usePage()
   const rosters = useHolder(StudentRostersCubit)
+  const hasUnsent = useHolderState(rosters, ({unsentIds}) => unsentIds.includes(roster.id))
   const rename = async () => {
     const renamed = await openRosterForm(page, roster)
     if (renamed && renamed.name !== roster.name) showAppSnackbar(t('rosters.saved'), 'success')
@@ -102,12 +104,17 @@ function RosterCard({roster}: {roster: RosterSummary}) {
           <Text variant="caption" tone="muted">
             {labelOf(roster)}
           </Text>
-          <StatusChip
-            isDense
-            icon={checkIcon}
-            label={t('rosters.checkedCount', {count: roster.checked_count})}
-            color={roster.checked_count > 0 ? colors.success : colors.mutedText}
-          />
+          <View style={wrapped.tiny}>
+            <StatusChip
+              isDense
+              icon={checkIcon}
+              label={t('rosters.checkedCount', {count: roster.checked_count})}
+              color={roster.checked_count > 0 ? colors.success : colors.mutedText}
+            />
+            {hasUnsent ? (
+              <StatusChip isDense icon={clockIcon} label={t('rosters.unsaved')} color={colors.warning} />
+            ) : null}
+          </View>
         </View>
       </View>
     </SurfaceCard>
