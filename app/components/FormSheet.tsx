@@ -20,6 +20,8 @@ interface FormSheetProps {
   /** False while something is still under way without which nothing can be saved. */
   isReady?: boolean
   onCancel: () => void
+  /** Stays in sight above the buttons: what one should know while saving. */
+  foot?: ReactNode
   children: ReactNode
 }
 
@@ -31,6 +33,7 @@ export function FormSheet({
   onSave,
   isReady = true,
   onCancel,
+  foot,
   children,
 }: FormSheetProps) {
   const {t} = useTexts()
@@ -49,6 +52,7 @@ export function FormSheet({
           <FormSubmit value={() => void save()}>{children}</FormSubmit>
         </FormObstacles>
       </SheetScroll>
+      {foot}
       <View style={columns.small}>
         <View style={{flex: 1}}>
           <Button

@@ -119,6 +119,7 @@ function AssessmentFormSheet({
       isReady={categories.length > 0}
       onSave={save}
       onCancel={onClose}
+      foot={<WeightTotal weight={fields.weight} editedId={editedId} />}
     >
       {terms.length > 1 ? (
         <Text tone="muted">{termKindLabel(terms.find(({id}) => id === termId)?.semester, texts)}</Text>
@@ -331,19 +332,29 @@ function Levels() {
   )
 }
 
-/** What the weight that is typed makes of the subject's grade. */
-function Weights({weight, editedId}: {weight: string; editedId: string | undefined}) {
-  const {t} = useTexts()
+interface WeightsProps {
+  weight: string
+  /** The assessment counts as it stands in the form. */
+  editedId: string | undefined
+}
+
+function useWeights({weight, editedId}: WeightsProps) {
   const colors = useColors()
   const setup = useHolder(AssessmentSetupBloc)
   const {weighed} = useHolderState(setup)
-  const {status, error, reload} = useLoads(setup, 'weighed')
+  const loads = useLoads(setup, 'weighed')
   const {total, isOff} = weightTotal(weighed, editedId, weight)
-  const isWarning = status === 'success' && isOff
-  const color = isWarning ? colors.amber : colors.brand
+  const isWarning = loads.status === 'success' && isOff
+  return {...loads, total, isWarning, color: isWarning ? colors.amber : colors.brand}
+}
+
+/** What the weight that is typed makes of the subject's grade. */
+function Weights(props: WeightsProps) {
+  const {t} = useTexts()
+  const {status, error, reload, isWarning, color} = useWeights(props)
   return (
     <>
-      {parseDecimalInput(weight) === 0 ? (
+      {parseDecimalInput(props.weight) === 0 ? (
         <IconLine icon={eyeIcon} variant="label" text={t('assessment.followUp.label')} />
       ) : null}
       <View
@@ -354,16 +365,7 @@ function Weights({weight, editedId}: {weight: string; editedId: string | undefin
           backgroundColor: withOpacity(color, isWarning ? 0.08 : 0.05),
         }}
       >
-        {status === 'failure' ? (
-          <ErrorNotice error={error} onRetry={reload} />
-        ) : (
-          <View style={beside.small}>
-            <Icon icon={isWarning ? warningIcon : sigmaIcon} size={18} color={colors.asText(color)} />
-            <Text variant="label" weight="bold" color={colors.asText(color)} grow>
-              {`${t('Subject weights after saving')}: ${status === 'success' ? isolatedText(`${total}%`) : '…'}`}
-            </Text>
-          </View>
-        )}
+        {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
         {isWarning ? (
           <Text variant="caption">
             {t('Weights do not total 100% — the result is still computed correctly')}
@@ -374,5 +376,21 @@ function Weights({weight, editedId}: {weight: string; editedId: string | undefin
         </Text>
       </View>
     </>
+  )
+}
+
+/** A new assessment begins with 100%, which is easily left as it is beside others. */
+function WeightTotal(props: WeightsProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {status, total, isWarning, color} = useWeights(props)
+  if (status === 'failure') return null
+  return (
+    <View style={beside.small}>
+      <Icon icon={isWarning ? warningIcon : sigmaIcon} size={18} color={colors.asText(color)} />
+      <Text variant="label" weight="bold" color={colors.asText(color)} grow>
+        {`${t('Subject weights after saving')}: ${status === 'success' ? isolatedText(`${total}%`) : '…'}`}
+      </Text>
+    </View>
   )
 }
