@@ -74,10 +74,12 @@ function Choices({shown}: {shown: ShownTimetable}) {
   const texts = useTexts()
   const {t} = texts
   const timetable = useHolder(TimetableBloc)
-  const slotCount = useHolderState(timetable, ({slots}) =>
-    timetable.has('slots') ? slots.length : undefined,
-  )
   const {isTeachers, section, pickSection, classes, classId, setClassId, termId, setTermId, days, day} = shown
+  const slotCount = useHolderState(timetable, ({slots}) =>
+    timetable.has('slots')
+      ? slots.filter(({section_id}) => !classId || section_id === classId).length
+      : undefined,
+  )
   const {weekendDays} = useSession()
   const ofTeacher = classes.find(({id}) => id === classId)?.label ?? t('My Classes')
   return (
