@@ -1,4 +1,6 @@
 import {StudentsRepository} from '#/school/students/StudentsRepository'
+import {permissionAllowed} from '#/session/permissions'
+import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
 import {sideBySide} from '#/state/sideBySide'
@@ -20,6 +22,7 @@ export class StudentNumbersCubit extends StateHolder<StudentNumbersState> {
 
   /** Finds the numbers of everybody who has one of these names. A page is as good without them. */
   async lookUp(names: readonly string[]): Promise<void> {
+    if (!permissionAllowed(service(SessionCubit).state, 'STUDENT_VIEW')) return
     const missing = names.filter(name => !this.#asked.has(name))
     for (const name of missing) this.#asked.add(name)
     await sideBySide(missing, async name => {
