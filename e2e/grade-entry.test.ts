@@ -202,9 +202,15 @@ test('marks that were typed and not saved outlast the program', async ({page, si
   await expect(button(page, /^اختر التقييم/)).toBeVisible()
   await pickClass(page, /الصف الثاني/)
   await expect(scores(page).first()).toHaveValue('3')
+})
 
-  await pickClass(page)
-  await button(page, /^حذف: الرياضيات · الصف الثاني - أ/).click()
+test('marks that wait can be given up without opening their class', async ({page, signIn}) => {
+  await signIn(teacher)
+  await openClass(page, /المذاكرة/)
+  await scores(page).first().fill('7')
+  await page.goto('about:blank')
+  await page.goto('/supervisor/grade-entry')
+  await button(page, /^حذف: الرياضيات · الصف الأول/).click()
   await button(page, 'تأكيد').click()
   await expect(button(page, /علامات لم تُحفظ بعد/)).toBeHidden()
 })

@@ -63,7 +63,6 @@ export function GradeRowCard({
   const isNotSaved = useHolderState(entries, state => state.unsavedStudentIds.has(row.id))
   const problem = levels || entry === undefined ? undefined : scoreProblem(entry, max)
   const error = problem ? scoreProblemText(problem, row, max) : refusal
-
   const state = useFieldState(error !== undefined, false)
 
   // A colleague may have entered one meanwhile: nobody overwrites that unseen.

@@ -126,9 +126,9 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
     // Nor does whoever could not see what is back give anything up.
     isForLater: isOverdue || register === undefined,
   })
-  const mayDiscard = useMayDiscard(register, lists.status === 'success' && !selected)
+  const mayLeave = useMayLeave(register, lists.status === 'success' && !selected)
   const confirmThenRun = async (action: () => void) => {
-    if (!(await mayDiscard())) return
+    if (!(await mayLeave())) return
     leave()
     action()
   }
@@ -155,7 +155,7 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
     /** Today is no day of the series any more. */
     isOver: lastDay !== undefined,
     register,
-    mayDiscard,
+    mayDiscard: () => mayLeave({isLost: true}),
     selectTerm,
     selectMarked,
     goToDay,
@@ -229,25 +229,35 @@ function useSelected(options: readonly Marked[], opened: string | undefined, ope
 }
 
 /**
- * Whether entered marks may go; asks where there are any. So does leaving the page. Those that are `uprooted` have lost
- * their assessment, and wait for another to be chosen.
+ * Whether the page may go on without the marks that were entered: asks where there are any. So does leaving it. What
+ * could not be sent waits then, unless it `isLost`. Those that are `uprooted` have lost their assessment, and wait for
+ * another to be chosen.
  */
-function useMayDiscard(register: Register | undefined, uprooted: boolean): () => Promise<boolean> {
+function useMayLeave(register: Register | undefined, uprooted: boolean) {
   const {t} = useTexts()
   const page = usePage()
   const entries = useHolder(GradeEntriesCubit)
   const isOverdue = useHolderState(entries, state => state.isOverdue)
-  const question = {
-    title: t('gradeEntry.discard.title'),
-    message: t(isOverdue ? 'gradeEntry.staysHere' : 'gradeEntry.discard.body'),
-    confirmLabel: t(isOverdue ? 'form.keepAndLeave' : 'gradeEntry.discard.confirm'),
-    isDestructive: !isOverdue,
+  const title = t('gradeEntry.discard.title')
+  const ofLoss = {
+    title,
+    message: t('gradeEntry.discard.body'),
+    confirmLabel: t('gradeEntry.discard.confirm'),
   }
+  const question = isOverdue
+    ? {
+        title,
+        message: t('gradeEntry.staysHere'),
+        confirmLabel: t('form.keepAndLeave'),
+        isDestructive: false,
+      }
+    : ofLoss
   const isUnsaved = (entered: Entries) => (uprooted && entered.size > 0) || hasChanges(register, entered)
   const isChanged = useHolderState(entries, state => isUnsaved(state.entries))
   const isSaving = useHolderState(useHolder(GradeEntryBloc), state => state.saving)
   useAskBeforeLeaving(isChanged, {isSaving, question})
-  return async () => !isUnsaved(entries.state.entries) || askToDiscard(page, question)
+  return async ({isLost = false} = {}) =>
+    !isUnsaved(entries.state.entries) || askToDiscard(page, isLost ? ofLoss : question)
 }
 
 function hasChanges(register: Register | undefined, entries: Entries): boolean {

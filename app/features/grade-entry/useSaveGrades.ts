@@ -52,8 +52,9 @@ export function useSaveGrades({register, send, uproot}: GradeEntry, fields: Scor
       // Once this save is over.
       if (isRetried) setTimeout(save)
     } catch (failure) {
-      entries.noteFailure(isRefusal(failure))
-      if (failure instanceof AssessmentDeletedException) {
+      const isGone = failure instanceof AssessmentDeletedException
+      entries.noteFailure(isGone || isRefusal(failure))
+      if (isGone) {
         uproot()
         void marks.reload('assessments')
         void marks.reload('series')
