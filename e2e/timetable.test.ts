@@ -291,3 +291,11 @@ test('a bell schedule that cannot be had is not taken for an empty one', async (
   await page.reload()
   await expect(page.getByRole('button', {name: 'Delete: Period 7'})).toBeVisible()
 })
+
+test('a teacher who looks at one class reads how many lessons that one has', async ({page, signIn}) => {
+  await signIn('0911000003')
+  await page.goto('/supervisor/timetable')
+  await expect(page.getByText('70 lessons')).toBeVisible()
+  await page.getByRole('button', {name: /^أ — الصف الثاني/}).click()
+  await expect(page.getByText('35 lessons')).toBeVisible()
+})
