@@ -11,6 +11,7 @@ import {SelectionField} from '#/components/SelectionField'
 import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
 import {useForm} from '#/components/useForm'
+import {offerLessons} from '#/features/teacher-assignments/offerLessons'
 import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
 import {doorIcon} from '#/icons/doorIcon'
 import type {SectionChoice} from '#/school/academic/records'
@@ -42,6 +43,7 @@ const nothingChosen: Assignment = {teacher: undefined, section: undefined, subje
 /** Gives a teacher subjects in a section, beside those that the teacher has there already. */
 export function AddTeacherAssignmentScreen() {
   const {t} = useTexts()
+  const page = usePage()
   const assignments = useHolder(TeacherAssignmentsBloc)
   const leave = useLeavePage()
   const {currentAcademicYearId} = useSession()
@@ -60,6 +62,12 @@ export function AddTeacherAssignmentScreen() {
       added: subjectIds,
     })
     showAppSnackbar(t('Assignment created successfully'), 'success')
+    await offerLessons(page, {
+      id: teacher.id,
+      name: staffDisplayName(teacher),
+      yearId: currentAcademicYearId,
+      links: [{sectionId: section.id, subjectIds}],
+    })
     leave()
   }
   return (

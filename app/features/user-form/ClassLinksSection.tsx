@@ -2,17 +2,20 @@ import type {ReactNode} from 'react'
 import {Button} from '#/components/Button'
 import {EntryCard} from '#/components/EntryCard'
 import {ErrorNotice} from '#/components/ErrorNotice'
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {useFeedback} from '#/components/floating/useFeedback'
 import {SectionHeader} from '#/components/SectionHeader'
 import {Spinner} from '#/components/Spinner'
+import {offerLessons} from '#/features/teacher-assignments/offerLessons'
 import {type ClassLinkChoice, pickClassLink} from '#/features/teacher-assignments/pickClassLink'
+import {classOf, removeClassLink} from '#/features/user-form/removeClassLink'
 import type {PendingClassLink} from '#/features/user-form/UserFormState'
 import {useUserForm} from '#/features/user-form/useUserForm'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {TeacherAssignmentsBloc} from '#/school/teacher-assignments/TeacherAssignmentsBloc'
-import type {TeacherAssignmentItem} from '#/school/teacher-assignments/TeacherAssignmentsRepository'
+import {TimetableBloc} from '#/school/timetable/TimetableBloc'
+import {type SchoolUserRecord, staffDisplayName} from '#/school/users/records'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useLoadsOfYear} from '#/session/useLoadsOfYear'
 import {useSession} from '#/session/useSession'
@@ -59,36 +62,30 @@ const isSameLink = (one: PendingClassLink, other: PendingClassLink) =>
   one.sectionId === other.sectionId && one.subjectId === other.subjectId
 
 /** What a teacher teaches; each change is saved at once. */
-export function ClassLinksSection({teacherId}: {teacherId: string}) {
+export function ClassLinksSection({teacher}: {teacher: SchoolUserRecord}) {
   const {t} = useTexts()
   const page = usePage()
   const {currentAcademicYearId} = useSession()
   const assignments = useHolder(TeacherAssignmentsBloc)
   const {ofTeacher} = useHolderState(assignments)
   const {status, error, reload} = useLoadsOfYear(assignments, 'ofTeacher')
-  useLoadOfYear(yearId => assignments.loadAssignmentsOf(teacherId, yearId), [teacherId])
+  useLoadOfYear(yearId => assignments.loadAssignmentsOf(teacher.id, yearId), [teacher.id])
+  useFeedback(useHolder(TimetableBloc))
 
   const add = ({section, subjects}: ClassLinkChoice) => {
     if (!currentAcademicYearId) return showAppSnackbar(t('Select Academic Year'), 'warning')
-    void assignments.assignTeacherToSubject({
-      teacher_user_id: teacherId,
-      section_id: section.id,
-      academic_year_id: currentAcademicYearId,
-      added: subjects.map(({id}) => id),
-    })
-  }
-  const remove = async (item: TeacherAssignmentItem) => {
-    const {section_id, academic_year_id, subject} = item
-    const question = {
-      title: t('teacherAssign.remove'),
-      subject: subject.name,
-      // Most teach the same subject in several sections.
-      message: classOf(item),
-      isDestructive: true,
-    }
-    if (!(await showConfirmDialog(page, question))) return
-    const place = {teacher_user_id: teacherId, section_id, academic_year_id}
-    void assignments.assignTeacherToSubject({...place, removed: [subject.id]})
+    const yearId = currentAcademicYearId
+    const subjectIds = subjects.map(({id}) => id)
+    const place = {teacher_user_id: teacher.id, section_id: section.id, academic_year_id: yearId}
+    const offer = () =>
+      offerLessons(page, {
+        id: teacher.id,
+        name: staffDisplayName(teacher),
+        yearId,
+        links: [{sectionId: section.id, subjectIds}],
+      })
+    // A failure has been told.
+    void assignments.assignTeacherToSubject({...place, added: subjectIds}).then(offer, () => {})
   }
   return (
     <ClassLinksFrame onAdd={add}>
@@ -100,14 +97,12 @@ export function ClassLinksSection({teacherId}: {teacherId: string}) {
           icon={bookOpenIcon}
           title={item.subject.name}
           detail={classOf(item)}
-          onRemove={() => remove(item)}
+          onRemove={() => void removeClassLink(page, item)}
         />
       ))}
     </ClassLinksFrame>
   )
 }
-
-const classOf = ({section}: TeacherAssignmentItem) => `${section.grade.name} — ${section.name}`
 
 interface ClassLinksFrameProps {
   onAdd: (choice: ClassLinkChoice) => void

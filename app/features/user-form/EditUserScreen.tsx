@@ -69,7 +69,7 @@ function EditUser({user}: {user: SchoolUserRecord}) {
       storedPhotoId={opened.avatar_file_id}
     >
       <ContactSections userId={user.id} />
-      {user.role === 'TEACHER' && maySetClasses ? <ClassLinksSection teacherId={user.id} /> : null}
+      {user.role === 'TEACHER' && maySetClasses ? <ClassLinksSection teacher={user} /> : null}
       {user.role === 'PARENT' ? <ParentChildrenSection canEdit={mayLink} parentUserId={user.id} /> : null}
       {user.role === 'SUPERVISOR' && mayAssign ? <UserScopesSection userId={user.id} canEdit /> : null}
     </UserFormScreen>

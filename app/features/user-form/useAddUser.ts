@@ -3,6 +3,7 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {keepFromTelling} from '#/components/floating/tellFailure'
 import {listText} from '#/components/format/listText'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
+import {offerLessons} from '#/features/teacher-assignments/offerLessons'
 import {newUserOf} from '#/features/user-form/requests'
 import type {PendingClassLink} from '#/features/user-form/UserFormState'
 import type {NewPersonForm} from '#/features/user-form/useNewPerson'
@@ -24,22 +25,28 @@ export function useAddUser(): (form: NewPersonForm) => Promise<void> {
   const {currentAcademicYearId} = useSession()
 
   const assignCreatedTeacherClassLinks = async (
-    teacher_user_id: string,
+    teacher: {readonly id: string; readonly name: string},
     links: readonly PendingClassLink[],
   ) => {
-    if (!currentAcademicYearId) return showAppSnackbar(t('Select Academic Year'), 'warning')
+    const yearId = currentAcademicYearId
+    if (!yearId) return showAppSnackbar(t('Select Academic Year'), 'warning')
+    const saved: {sectionId: string; subjectIds: readonly string[]}[] = []
     const failed: string[] = []
-    for (const section_id of new Set(links.map(({sectionId}) => sectionId))) {
-      const ofSection = links.filter(({sectionId}) => sectionId === section_id)
-      const place = {teacher_user_id, section_id, academic_year_id: currentAcademicYearId}
-      const added = ofSection.map(({subjectId}) => subjectId)
-      await assignments.assignTeacherToSubject({...place, added}).catch(error => {
+    for (const sectionId of new Set(links.map(link => link.sectionId))) {
+      const ofSection = links.filter(link => link.sectionId === sectionId)
+      const place = {teacher_user_id: teacher.id, section_id: sectionId, academic_year_id: yearId}
+      const subjectIds = ofSection.map(({subjectId}) => subjectId)
+      try {
+        await assignments.assignTeacherToSubject({...place, added: subjectIds})
+        saved.push({sectionId, subjectIds})
+      } catch (error) {
         keepFromTelling(error)
         failed.push(ofSection[0]!.sectionLabel)
-      })
+      }
     }
     if (failed.length > 0)
       showAppSnackbar(t('classLinks.failed', {sections: listText(failed, texts)}), 'error')
+    await offerLessons(page, {...teacher, yearId, links: saved})
   }
 
   return async form => {
@@ -50,7 +57,7 @@ export function useAddUser(): (form: NewPersonForm) => Promise<void> {
     const added = {name: fullNameOf(form.fields), role: userRoleLabel(person.role, texts)}
     showAppSnackbar(t('account.added', added), 'success')
     if (userType === 'TEACHER' && pendingClassLinks.length > 0)
-      await assignCreatedTeacherClassLinks(id, pendingClassLinks)
+      await assignCreatedTeacherClassLinks({id, name: added.name}, pendingClassLinks)
     // Who is given no part of the school is in charge of all of it: that must be read before the form is gone.
     if (userType === 'SUPERVISOR' && pendingScopes.length > 0) {
       await roles.assignUserRole(id, pendingScopes).catch(error => {

@@ -42,6 +42,12 @@ export class TeacherAssignmentsBloc extends LoadingHolder<TeacherAssignmentsStat
     return this.load('ofTeacher', () => this.repository.listAllAssignments(filter), JSON.stringify(filter))
   }
 
+  /** Who else teaches the same subject in the same section. */
+  async listColleagues({teacher_user_id, section_id, subject_id, academic_year_id}: TeacherAssignmentItem) {
+    const all = await this.repository.listAllAssignments({section_id, subject_id, academic_year_id})
+    return all.filter(other => other.teacher_user_id !== teacher_user_id)
+  }
+
   /**
    * Changes what a teacher teaches in a section. The server takes whole sets only: so one change waits for the other,
    * and each builds on what the server has by then.

@@ -1,8 +1,10 @@
+import {AcademicRepository} from '#/school/academic/AcademicRepository'
 import type {ScheduleSlotFields} from '#/school/timetable/fragments.generated'
 import type {ScheduleSlotCreateInput, ScheduleSlotUpdateInput} from '#/school/timetable/operations.generated'
 import {TimetableRepository} from '#/school/timetable/TimetableRepository'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
+import {sideBySide} from '#/state/sideBySide'
 
 /** One lesson of a section's week. */
 export type ScheduleSlotEntry = ScheduleSlotFields
@@ -13,7 +15,10 @@ interface TimetableState {
 
 /** The lessons of one section or of several, as a page shows and changes them. */
 export class TimetableBloc extends LoadingHolder<TimetableState> {
-  constructor(private readonly repository = service(TimetableRepository)) {
+  constructor(
+    private readonly repository = service(TimetableRepository),
+    private readonly academic = service(AcademicRepository),
+  ) {
     super({slots: []})
   }
 
@@ -28,6 +33,25 @@ export class TimetableBloc extends LoadingHolder<TimetableState> {
 
   listSectionSlots(sectionId: string, termId: string | undefined) {
     return this.repository.loadSectionSlots(sectionId, {termId})
+  }
+
+  /** A section's lessons of these subjects, from the present term of the year on. */
+  async listComingLessons(sectionId: string, yearId: string, subjectIds: readonly string[]) {
+    const [slots, terms] = await Promise.all([
+      this.listSectionSlots(sectionId, undefined),
+      this.academic.loadTermsForYear(yearId),
+    ])
+    const since = terms.find(({is_current}) => is_current)?.start_date ?? ''
+    const isComing = (termId: string) =>
+      terms.some(({id, start_date}) => id === termId && start_date >= since)
+    return slots.filter(({term_id, subject_id}) => isComing(term_id) && subjectIds.includes(subject_id))
+  }
+
+  /** Who gives these lessons from now on; nobody, where nobody is named. */
+  setTeacher(slots: readonly ScheduleSlotEntry[], teacherId: string | undefined) {
+    const teacher = teacherId ? {teacher_user_id: teacherId} : {clear_teacher: true}
+    const update = ({id}: ScheduleSlotEntry) => this.repository.updateSlot({id, ...teacher})
+    return this.change(() => sideBySide(slots, update), 'slots')
   }
 
   createScheduleSlot(slot: ScheduleSlotCreateInput) {
