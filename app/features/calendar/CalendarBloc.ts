@@ -34,13 +34,13 @@ export class CalendarBloc extends LoadingHolder<CalendarState> {
     super({holidays: [], posts: {months: new Set(), items: []}})
   }
 
-  /** The holidays of one year, or of all. */
-  loadHolidays(yearId?: string) {
-    return this.load('holidays', () => this.repository.loadHolidays(yearId), yearId)
+  /** Those of all years. */
+  loadHolidays() {
+    return this.load('holidays', () => this.listHolidays())
   }
 
-  listHolidays(yearId: string | undefined) {
-    return this.repository.loadHolidays(yearId)
+  listHolidays() {
+    return this.repository.loadHolidays()
   }
 
   createHoliday(holiday: HolidayCreateInput) {

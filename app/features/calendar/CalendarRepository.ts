@@ -8,11 +8,10 @@ import {service} from '#/shell/service'
 export class CalendarRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
-  /** Those of one year, or of all; the newest first. */
-  loadHolidays(academic_year_id?: string) {
-    const filter = {academic_year_id}
+  /** Those of all years, the newest first. */
+  loadHolidays() {
     return fetchAllPages(page =>
-      this.api.runGraphQLQuery(operations.holidayList, {input: {filter, order: newestFirst, ...page}}),
+      this.api.runGraphQLQuery(operations.holidayList, {input: {order: newestFirst, ...page}}),
     )
   }
 

@@ -10,9 +10,12 @@ import {useForm} from '#/components/useForm'
 import {useSelectableDays} from '#/components/useSelectableDays'
 import {CalendarBloc, type HolidayInfo} from '#/features/calendar/CalendarBloc'
 import {islandIcon} from '#/icons/islandIcon'
+import {AcademicCalendarCubit} from '#/school/academic/AcademicCalendarCubit'
+import {coversDay} from '#/school/academic/coversDay'
 import {NoYearView} from '#/school/academic/NoYearView'
 import {useLacksYear} from '#/school/academic/useLacksYear'
 import {useSession} from '#/session/useSession'
+import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {columns} from '#/shell/theme/layouts'
 import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
@@ -41,7 +44,7 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
   const form = useForm(['holiday-save', holiday?.id], opened, {
     isNew: !holiday,
     shown: holidays,
-    list: () => calendar.listHolidays(currentAcademicYearId),
+    list: () => calendar.listHolidays(),
     describe: ({name, start_date, end_date}) => [name, isolatedDaysText(start_date, end_date)],
   })
   const {name, start_date, end_date} = form.fields
@@ -59,7 +62,12 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
       if (changes) await calendar.updateHoliday({id: holiday.id, ...changes})
     } else {
       if (!currentAcademicYearId) return showAppSnackbar(t('No academic year selected'), 'warning')
-      await form.add(() => calendar.createHoliday({...fields, academic_year_id: currentAcademicYearId}))
+      // Next year's holidays are entered while this one lasts.
+      const academic = service(AcademicCalendarCubit)
+      await academic.ensureYearsLoaded()
+      const year = academic.state.years.find(one => coversDay(one, start_date))
+      const academic_year_id = year?.id ?? currentAcademicYearId
+      await form.add(() => calendar.createHoliday({...fields, academic_year_id}))
     }
     onClose()
   }

@@ -71,7 +71,6 @@ const holiday = (start_date: string, end_date: string) => ({
 const day = {
   today,
   userId: 'me',
-  academicYearId: 'year',
   termId: 'term',
   sectionIds: ['a', 'b'],
   isSchoolDay: true,
@@ -99,7 +98,10 @@ test.each([
     b: [[2, 'me']],
   }
   const runGraphQLQuery = vi.fn(async ({name}, {input}) => {
-    if (name === 'HolidayList') return {items: holidays, total: holidays.length}
+    if (name === 'HolidayList') {
+      expect(input.filter, 'also those filed under another year').toBeUndefined()
+      return {items: holidays, total: holidays.length}
+    }
     expect(input.filter).toMatchObject({term_id: 'term', day_of_week: 'TUESDAY'})
     const items = lessons[input.filter.section_id]!.map(([slot_number, teacher_user_id]) => ({
       id: `${input.filter.section_id}${slot_number}`,

@@ -16,7 +16,6 @@ export interface TeacherDayRequest {
   /** As an ISO text. */
   readonly today: string
   readonly userId: string
-  readonly academicYearId: string | undefined
   readonly termId: string | undefined
   /** Those in which the teacher teaches. */
   readonly sectionIds: readonly string[]
@@ -63,20 +62,20 @@ export class HomeDashboardRepository {
   }
 
   async loadTeacherDay(request: TeacherDayRequest): Promise<TeacherDay> {
-    const {today, userId, academicYearId, termId, sectionIds, isSchoolDay} = request
+    const {today, userId, termId, sectionIds, isSchoolDay} = request
     if (!isSchoolDay || sectionIds.length === 0) return {slots: [], holidayName: undefined}
     const day = weekdayNames[parseIsoDate(today)!.getDay()]!
     const [slots, holidayName] = await Promise.all([
       this.timetable.loadSlots(sectionIds, {termId, day}),
       // Not knowing of a holiday must not hide the lessons.
-      this.#holidayOn(today, academicYearId).catch(() => undefined),
+      this.#holidayOn(today).catch(() => undefined),
     ])
     const own = slots.filter(slot => slot.teacher_user_id === userId)
     return {slots: holidayName ? [] : own.sort((a, b) => a.slot_number - b.slot_number), holidayName}
   }
 
-  async #holidayOn(day: string, academicYearId: string | undefined): Promise<string | undefined> {
-    if (!academicYearId) return undefined
-    return holidaysOnDay(day, await this.calendar.loadHolidays(academicYearId))[0]?.name
+  /** One may have been entered before its year began, and belong to another. */
+  async #holidayOn(day: string): Promise<string | undefined> {
+    return holidaysOnDay(day, await this.calendar.loadHolidays())[0]?.name
   }
 }

@@ -9,7 +9,6 @@ export function buildTeacherDayRequest(session: SessionState, today: string): Te
   return {
     today,
     userId: user.id,
-    academicYearId: session.currentAcademicYearId,
     termId: session.currentTermId,
     sectionIds: [...new Set(session.teacherAssignments.map(assignment => assignment.section_id))],
     isSchoolDay: !session.weekendDays.includes(parseIsoDate(today)!.getDay()),
