@@ -59,7 +59,8 @@ export function SchoolCalendar({mode, section, termId, header}: SchoolCalendarPr
     void classes.loads?.reload()
   })
 
-  const content: CalendarContent = {holidays, posts: posts.items, slots: classes.slots, weekendDays}
+  const {slots, year} = classes
+  const content: CalendarContent = {holidays, posts: posts.items, slots, year, weekendDays}
   return (
     <ScrollView contentContainerStyle={[padding, stacked.large]}>
       {header}

@@ -1,5 +1,7 @@
 import {parseIsoDate} from '#/components/format/dates'
 import type {CalendarPost, HolidayInfo} from '#/features/calendar/CalendarBloc'
+import {coversDay} from '#/school/academic/coversDay'
+import type {AcademicYearInfo} from '#/school/academic/records'
 import {weekdayNames} from '#/school/timetable/schoolWeek'
 import type {ScheduleSlotEntry} from '#/school/timetable/TimetableBloc'
 
@@ -16,6 +18,8 @@ export interface CalendarContent {
   readonly posts: readonly CalendarPost[]
   /** The lessons of the week that the user looks at. */
   readonly slots: readonly ScheduleSlotEntry[]
+  /** The year of these lessons, once it is known. */
+  readonly year: AcademicYearInfo | undefined
   /** 0 is Sunday. */
   readonly weekendDays: readonly number[]
 }
@@ -25,7 +29,7 @@ export interface DayEvents {
   /** Exams first, then by the hour. */
   readonly assessments: readonly CalendarPost[]
   readonly announcements: readonly CalendarPost[]
-  /** None on a holiday or at the weekend. */
+  /** None on a holiday, at the weekend, or before or after the year. */
   readonly classes: readonly ScheduleSlotEntry[]
   /** A weekend, and no holiday. */
   readonly isDayOff: boolean
@@ -37,30 +41,28 @@ export const isExam = (post: CalendarPost): boolean => isAssessment(post) && pos
 export const markOf = (post: CalendarPost): DayMark =>
   isExam(post) ? 'exam' : isAssessment(post) ? 'assessment' : 'announcement'
 
-/** Both ends belong to a holiday; one whose dates cannot be read is on no day. */
+/** A holiday whose dates cannot be read is on no day. */
 export const holidaysOnDay = <Holiday extends Pick<HolidayInfo, 'start_date' | 'end_date'>>(
   day: string,
   holidays: readonly Holiday[],
 ): readonly Holiday[] =>
   holidays.filter(
-    ({start_date, end_date}) =>
-      start_date.slice(0, 10) <= day &&
-      day <= end_date.slice(0, 10) &&
-      [start_date, end_date].every(parseIsoDate),
+    holiday => coversDay(holiday, day) && [holiday.start_date, holiday.end_date].every(parseIsoDate),
   )
 
-export function eventsOnDay(day: string, {holidays, posts, slots, weekendDays}: CalendarContent): DayEvents {
+export function eventsOnDay(day: string, content: CalendarContent): DayEvents {
+  const {holidays, posts, slots, year, weekendDays} = content
   const weekday = parseIsoDate(day)!.getDay()
   const ofDay = holidaysOnDay(day, holidays)
   const due = posts.filter(post => post.due_date === day)
   const isWeekend = weekendDays.includes(weekday)
-  const classes = slots.filter(slot => slot.day_of_week === weekdayNames[weekday])
+  const hasClasses = ofDay.length === 0 && !isWeekend && (!year || coversDay(year, day))
+  const classes = slots.filter(slot => hasClasses && slot.day_of_week === weekdayNames[weekday])
   return {
     holidays: ofDay,
     assessments: due.filter(isAssessment).sort(examsFirst),
     announcements: due.filter(post => !isAssessment(post)),
-    classes:
-      ofDay.length > 0 || isWeekend ? [] : classes.sort((one, other) => one.slot_number - other.slot_number),
+    classes: classes.sort((one, other) => one.slot_number - other.slot_number),
     isDayOff: isWeekend && ofDay.length === 0,
   }
 }
