@@ -51,3 +51,11 @@ test('a row that is added while the others come is counted, and none comes twice
   expect(all.length).toBeGreaterThanOrEqual(360)
   expect(await reader.readMore(false)).toMatchObject({total: 501})
 })
+
+test('a row that is gone before the next page comes takes no other with it', async () => {
+  const {school, reader, show} = await readMuch()
+  school.rows = school.rows.filter(({id}) => id !== '5' && id !== '7')
+  const all = await show(reader.readMore(false))
+  expect(all).toEqual(rows(all.length))
+  expect(all.length).toBeGreaterThan(360)
+})

@@ -69,7 +69,10 @@ export class PageReader {
     const size = this.#pageSize
     const offsets = (isSifted ? [0, size, 2 * size, 3 * size] : [0]).map(further => items.length + further)
     const next = await Promise.all(offsets.filter(offset => offset < total).map(offset => this.fetch(offset)))
-    return next.reduce(joined, this.shown())
+    // Rows that are gone by now have let as many others move up, to where nobody would ask for them again.
+    const gone = total - Math.min(total, ...next.map(page => page.total))
+    const movedUp = gone > 0 ? [await this.fetch(Math.max(0, items.length - gone), gone)] : []
+    return [...movedUp, ...next].reduce(joined, this.shown())
   }
 }
 

@@ -70,7 +70,8 @@ function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
       first_name: name.first_name.trim() ? undefined : t('Please enter {field}', {field: t('First name')}),
       phone: phone.trim() ? isValidPhone(phone) : undefined,
     }
-    const account = changedFields(opened, {...name, phone: normalizePhoneDigits(phone)})
+    // An emptied phone takes none away: the parent signs in with it.
+    const account = changedFields(opened, {...name, phone: normalizePhoneDigits(phone) || opened.phone})
     const changes = changedFields(link, {relationship: kept, is_primary})
     const isSaved = await submit(problems, async () => {
       if (!account && !changes) return
