@@ -19,7 +19,7 @@ function editing(stored: BellSchedule | null) {
   }))
   const scope = {reloadSchoolFeatureSettings: vi.fn(async () => {})}
   const cubit = new BellScheduleCubit({saveBellSchedule} as never, session, scope as never)
-  return {cubit, session, saveBellSchedule}
+  return {cubit, session, saveBellSchedule, scope}
 }
 
 test('each period that is added follows the last one, until the day is full or the last one is wrong', () => {
@@ -64,4 +64,24 @@ test('a stored schedule that nobody could follow is shown with its fault, not as
   cubit.removePeriod(0)
   session.update({bellSchedule: null})
   expect(cubit.currentPeriods).toEqual(periods('08:55-09:40'))
+})
+
+test('what its user has not touched is saved as a colleague has left it meanwhile', async () => {
+  const ofDay = (day_of_week: string, times: string) => ({day_of_week, periods: periods(times)})
+  const [sunday, monday] = [ofDay('SUNDAY', '08:00-08:45'), ofDay('MONDAY', '08:00-08:45')]
+  const {cubit, session, saveBellSchedule, scope} = editing({
+    periods: usual,
+    day_overrides: [sunday, monday, ofDay('TUESDAY', '08:00-08:45')] as never,
+  })
+  cubit.selectDay('MONDAY')
+  cubit.setPeriodStart(0, '09:00')
+  const theirs = {periods: periods('07:30-08:15'), day_overrides: [ofDay('SUNDAY', '10:00-10:45'), monday]}
+  scope.reloadSchoolFeatureSettings.mockImplementation(async () =>
+    session.update({bellSchedule: theirs as never}),
+  )
+  await cubit.save()
+  expect(saveBellSchedule).toHaveBeenCalledWith({
+    periods: theirs.periods,
+    day_overrides: [theirs.day_overrides[0], ofDay('MONDAY', '09:00-09:45')],
+  })
 })

@@ -18,6 +18,7 @@ import {TimetableRepository} from '#/school/timetable/TimetableRepository'
 import {SessionCubit} from '#/session/SessionCubit'
 import {SessionScopeLoader} from '#/session/SessionScopeLoader'
 import {service} from '#/shell/service'
+import {equalValues} from '#/state/equalValues'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface ProblemOfDay {
@@ -26,9 +27,14 @@ interface ProblemOfDay {
   readonly problem: PeriodProblem
 }
 
-interface BellScheduleState {
+interface BellLists {
   readonly periods: readonly BellPeriod[]
   readonly overrides: readonly BellDayOverride[]
+}
+
+interface BellScheduleState extends BellLists {
+  /** What the school had before its user began to change it. */
+  readonly before: BellLists
   /** The weekday whose own periods are being changed; undefined for those of all days. */
   readonly selectedDay: DayOfWeek | undefined
   readonly isDirty: boolean
@@ -96,7 +102,7 @@ export class BellScheduleCubit extends LoadingHolder<BellScheduleState> {
   }
 
   /** What was changed earlier and not saved is there again. */
-  restore(changed: Partial<Pick<BellScheduleState, 'periods' | 'overrides'>>): void {
+  restore(changed: Partial<Pick<BellScheduleState, 'periods' | 'overrides' | 'before'>>): void {
     this.#edit(changed)
   }
 
@@ -128,16 +134,16 @@ export class BellScheduleCubit extends LoadingHolder<BellScheduleState> {
    * Sends nothing and answers undefined where something is wrong: the state then says what.
    */
   async save(applyToTermId?: string): Promise<number | undefined> {
-    const {periods, overrides} = this.state
     const problem = firstProblemOf(this.state)
     if (problem) {
       this.emit({problem, selectedDay: problem.day})
       return undefined
     }
     return this.change(async () => {
+      // A colleague may have changed other days meanwhile.
+      await this.scope.reloadSchoolFeatureSettings()
       const {school, updated_slot_count} = await this.repository.saveBellSchedule({
-        periods,
-        day_overrides: overrides,
+        ...changedOver(this.state, editedFrom(storedIn(this.session))),
         ...(applyToTermId && {apply_to_term_id: applyToTermId}),
       })
       this.#takeOver(school.period_schedule)
@@ -213,13 +219,28 @@ function editedFrom(stored: BellSchedule | null): Omit<BellScheduleState, 'selec
   )
   const isNone = bellScheduleIsEmpty({periods, day_overrides}) && overrides.length === 0
   const problem = isNone ? undefined : firstProblemOf({periods, overrides})
-  return {periods, overrides, isDirty: false, problem}
+  return {periods, overrides, before: {periods, overrides}, isDirty: false, problem}
 }
 
-function firstProblemOf({
-  periods,
-  overrides,
-}: Pick<BellScheduleState, 'periods' | 'overrides'>): ProblemOfDay | undefined {
+/** The lists that were changed, and the others as the school has them now. */
+function changedOver(
+  {periods, overrides, before}: BellScheduleState,
+  now: BellLists,
+): Pick<BellSchedule, 'periods' | 'day_overrides'> {
+  const pick = <List>(edited: List, opened: List, present: List) =>
+    equalValues(edited, opened) ? present : edited
+  const ofDay = (day: DayOfWeek, lists: BellLists) =>
+    lists.overrides.find(({day_of_week}) => day_of_week === day)
+  const days = new Set([...overrides, ...now.overrides].map(({day_of_week}) => day_of_week))
+  return {
+    periods: pick(periods, before.periods, now.periods),
+    day_overrides: [...days].flatMap(
+      day => pick(ofDay(day, {periods, overrides}), ofDay(day, before), ofDay(day, now)) ?? [],
+    ),
+  }
+}
+
+function firstProblemOf({periods, overrides}: BellLists): ProblemOfDay | undefined {
   const days = [
     {day: undefined, periods},
     ...overrides.map(({day_of_week: day, periods}) => ({day, periods})),

@@ -72,12 +72,12 @@ function BellScheduleEditor({termId: openedTermId}: {termId: string | undefined}
   const {t} = texts
   const colors = useColors()
   const schedule = useHolder(BellScheduleCubit)
-  const {isDirty, problem, periods, overrides} = useHolderState(schedule)
+  const {isDirty, problem, periods, overrides, before} = useHolderState(schedule)
   const {currentTermId} = useSession()
   const termId = openedTermId ?? currentTermId
   const actions = useScheduleActions(termId)
   const [appliesToTerm, setAppliesToTerm] = useState(false)
-  const edited = isDirty ? {periods, overrides} : undefined
+  const edited = isDirty ? {periods, overrides, before} : undefined
   const form = useHeldForm(['periods-save', 'school'], edited, all => schedule.restore(all))
   useFeedback(schedule)
 
