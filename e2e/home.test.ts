@@ -61,6 +61,7 @@ test('who adds somebody and goes home at once finds them counted as soon as they
   const staff = button(/^الكادر: \d+$/)
   const before = Number((await staff.getAttribute('aria-label'))!.split(': ')[1])
   await button('إضافة إلى الكادر').click()
+  await page.getByRole('radio', {name: 'معلّم'}).click()
   await page.getByLabel('الاسم', {exact: true}).fill('نور')
   await page.getByLabel('الكنية', {exact: true}).fill('العلي')
   await page.getByLabel('رقم الهاتف').fill('0933112244')
