@@ -16,9 +16,13 @@ interface Audience {
 /** Whom the posts of earlier years were for. */
 const earlier = new WeakMap<Targets, Audience>()
 
-/** A year is over: what was sent in it stays with those who got it. */
-export function keepAudiences(school: School, academic_year_id: string) {
-  for (const post of school.Announcement.where({is_sent: true}))
+/** A year is over, or a section goes: what was sent there stays with those who got it. */
+export function keepAudiences(
+  school: School,
+  academic_year_id: string,
+  isMeant: (to: Targets) => boolean = () => true,
+) {
+  for (const post of school.Announcement.where({is_sent: true}).filter(isMeant))
     earlier.set(post, earlier.get(post) ?? {academic_year_id, students: audienceOf(school, post)})
 }
 

@@ -45,6 +45,26 @@ test('a section with students goes only when they have somewhere to move, and th
   expect(left).toMatchObject({id: second.id, student_count: first.student_count + second.student_count})
 })
 
+test('what was done with a section that is joined to another stays with its students', async () => {
+  const [from, to] = (await sectionsOf((await currentYear()).id)) as [Section, Section]
+  const roster = {name: 'تسليم الكتب', scope: 'SECTION', section_id: from.id}
+  const create = 'mutation ($input: StudentRosterCreateInput!) {studentRosterCreate(input: $input) {id}}'
+  const {id} = (await owner.ask(create, {input: roster})).studentRosterCreate
+  const readers = async () => {
+    const filter = {target_section_id: from.id}
+    const query = `query ($filter: AnnouncementSchoolListInputFilter) {announcementSchoolList(input: {filter: $filter}) {
+      items {id audience_students_count seen_students_count}}}`
+    return (await owner.ask(query, {filter})).announcementSchoolList.items
+  }
+  const before = await readers()
+  expect(before).toContainEqual(expect.objectContaining({audience_students_count: from.student_count}))
+
+  await owner.ask(deleteSection, {id: from.id, to: to.id})
+  const rosterOf = 'query ($id: ID!) {studentRosterGet(id: $id) {total}}'
+  expect((await owner.ask(rosterOf, {id})).studentRosterGet.total).toBe(from.student_count + to.student_count)
+  expect(await readers()).toEqual(before)
+})
+
 test('a rollover moves every student up one grade, once', async () => {
   const before = await sectionsOf((await currentYear()).id)
   const input = {current_academic_year_id: (await currentYear()).id, name: 'عام جديد'}

@@ -1,5 +1,6 @@
 import {backwards, by, page} from '../lists'
 import {makeCurrent, tellOfTerm} from '../makeCurrent'
+import {idsOf, keepAudiences} from '../postAudience'
 import type {Rules} from '../Rules'
 import {conflict, filled, filledIfGiven, invalid, Refusal} from '../refusals'
 import type {School} from '../School'
@@ -155,12 +156,18 @@ export const rules: Rules = {
       const {school} = call
       const section = school.Section.get(id)
       const target = sectionsBeside(school, section).find(other => other.id === move_to_section_id)
-      if (target) moveEverything(school, section, target)
-      else if (school.StudentEnroll.count({section_id: id}) > 0)
+      if (!target && school.StudentEnroll.count({section_id: id}) > 0)
         throw conflict(hasStudents.words, hasStudents.code)
+      keepAudiences(school, section.academic_year_id, ({target_section_id, target_section_ids}) =>
+        idsOf(target_section_id, target_section_ids).includes(id),
+      )
+      if (target) moveEverything(school, section, target)
       school.TeacherAssignment.removeWhere({section_id: id})
       school.ScheduleSlot.removeWhere({section_id: id})
       school.StudentRoster.removeWhere({section_id: id})
+      // Without its section, an assessment is the whole subject's.
+      for (const assessment of school.Assessment.where({section_id: id}))
+        school.Assessment.change(assessment, {section_id: null})
       return school.Section.remove(section)
     },
   },
@@ -243,8 +250,9 @@ const sectionsBeside = (school: School, {id, grade_id, academic_year_id}: Sectio
 
 /** Whoever was in charge of the students alone goes with them. */
 function moveEverything(school: School, from: Section, to: Section) {
-  const {StudentProfile, StudentEnroll, Attendance, Assessment, UserRole} = school
-  for (const records of [StudentProfile, StudentEnroll, Attendance, Assessment, UserRole] as const) {
+  const {StudentProfile, StudentEnroll, StudentRoster, Attendance, Assessment, UserRole} = school
+  const moving = [StudentProfile, StudentEnroll, StudentRoster, Attendance, Assessment, UserRole] as const
+  for (const records of moving) {
     for (const record of records.where({section_id: from.id}))
       records.change(record as never, {section_id: to.id})
   }

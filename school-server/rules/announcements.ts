@@ -1,6 +1,6 @@
 import {newestFirst, page} from '../lists'
 import {needsAttention} from '../needsAttention'
-import {notify, takeBackNewsOf} from '../notify'
+import {notify} from '../notify'
 import {
   lifeOf,
   noteChange,
@@ -14,6 +14,7 @@ import {
 import {mayDecide, ownPostFor, postFor} from '../postRights'
 import type {Rules} from '../Rules'
 import {conflict, filled, forbidden, type Words} from '../refusals'
+import {removePost} from '../removePost'
 import type {School} from '../School'
 import type {Service} from '../Service'
 import {addPosts} from '../sample/posts'
@@ -103,10 +104,7 @@ export const rules: Rules = {
       const post = postFor(call, id)
       if (post.sender_user_id !== user.id) throw forbidden()
       if (post.approval_status === 'APPROVED') throw agreedAlready()
-      school.AnnouncementReply.removeWhere({announcement_id: id})
-      school.ChallengePoint.removeWhere({announcement_id: id})
-      takeBackNewsOf(school, id)
-      return school.Announcement.remove(post)
+      return removePost(school, post)
     },
 
     announcementApprove(call, {id}) {

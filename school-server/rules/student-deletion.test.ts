@@ -18,6 +18,7 @@ test('a deleted student takes along what the preview said, and leaves brothers, 
     '{studentList(input: {order: {field: "enrollment_date", direction: DESC}}) {items {id user {id}}}}',
   )
   const outcomes = new Set<string>()
+  const write = 'mutation ($input: AnnouncementCreateInput!) {announcementCreate(input: $input) {id}}'
 
   for (const {id, user} of studentList.items.slice(0, 10)) {
     const {studentDeletePreview: preview} = await owner.ask(
@@ -29,6 +30,8 @@ test('a deleted student takes along what the preview said, and leaves brothers, 
     if (outcomes.has(outcome)) continue
     outcomes.add(outcome)
 
+    const note = {title: 'يقرأ بطلاقة', type: 'NOTES_SKILLS', target_scope: 'STUDENT'}
+    const {announcementCreate} = await owner.ask(write, {input: {...note, target_student_user_id: user.id}})
     const before = await parentCount()
     const {studentDelete} = await owner.ask(
       'mutation ($id: ID!) {studentDelete(id: $id) {user {id} section {id}}}',
@@ -36,6 +39,8 @@ test('a deleted student takes along what the preview said, and leaves brothers, 
     )
     expect(studentDelete.user.id).toBe(user.id)
     expect(await parentCount()).toBe(before - preview.parents_to_delete.length)
+    const read = owner.ask('query ($id: ID!) {announcementGet(id: $id) {id}}', announcementCreate)
+    await expect(read).rejects.toThrow('NOT_FOUND')
   }
   expect(outcomes.size).toBe(2)
   const remove = 'mutation ($id: ID!) {studentDelete(id: $id) {id}}'

@@ -1,6 +1,7 @@
 import {postsAbout} from '../postsAbout'
 import type {Rules} from '../Rules'
 import {Refusal} from '../refusals'
+import {removePost} from '../removePost'
 import type {School} from '../School'
 import type {User} from '../schema.generated'
 import {studentFor} from '../scope'
@@ -30,10 +31,7 @@ export const rules: Rules = {
         update_requests_count: school.StudentUpdateRequest.count(ofStudent),
         credentials_count: school.StudentCredential.count(ofStudent),
         bus_memberships_count: school.BusStudent.count(ofStudent),
-        notes_count: school.Announcement.count({
-          target_student_user_id: student_user_id,
-          type: 'NOTES_SKILLS',
-        }),
+        notes_count: notesOf(school, student_user_id).length,
         parents_to_delete: leaving,
         parents_kept_count: staying.length,
         blockers: blockers.map(({code}) => code),
@@ -57,12 +55,17 @@ export const rules: Rules = {
         school.TuitionPayment.removeWhere({tuition_plan_id: plan.id})
       }
       for (const type of goWithStudent) school[type].removeWhere({student_user_id})
+      for (const note of notesOf(school, student_user_id)) removePost(school, note)
       const removed = school.StudentProfile.remove(student)
       service.removeUser(user)
       return removed
     },
   },
 }
+
+/** Those that were written about this student alone. */
+const notesOf = ({Announcement}: School, target_student_user_id: string) =>
+  Announcement.where({target_student_user_id, type: 'NOTES_SKILLS'})
 
 const goWithStudent = [
   'BusStudent',

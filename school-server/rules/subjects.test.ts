@@ -39,13 +39,15 @@ test('a subject leaves a term with its lessons only when that is wanted', async 
   await owner.ask(create, {input: {...namesake, term_ids: subject.term_ids.slice(1)}})
 })
 
-test('a student without a class is taught what was chosen alone, and whoever may see the student sees it', async () => {
+test('a student without a class is taught what was chosen alone, which whoever may see the student sees and nobody deletes', async () => {
   const {studentEnroll} = await owner.ask(`mutation {
     studentEnroll(input: {first_name: "نور", last_name: "العلي", parents: []}) {student {user_id}}
   }`)
-  const {subjectList} = await owner.ask('{subjectList(input: {limit: 1}) {items {id}}}')
+  const {subjectCreate} = await owner.ask(`mutation {
+    subjectCreate(input: {name: "الرسم", grading_method: NUMERIC, whole_year: true}) {id}
+  }`)
   const student_user_id = studentEnroll.student.user_id
-  const subject_id = subjectList.items[0].id
+  const subject_id = subjectCreate.id
   const ask = `query ($of: ID) {subjectList(input: {filter: {student_user_id: $of}, limit: 50}) {items {id}}}`
   const taughtTo = async (client: TestClient) =>
     (await client.ask(ask, {of: student_user_id})).subjectList.items
@@ -58,4 +60,6 @@ test('a student without a class is taught what was chosen alone, and whoever may
   )
   expect(await taughtTo(await TestClient.signIn(server, '0911000011'))).toEqual([{id: subject_id}])
   await expect(taughtTo(await TestClient.signIn(server, '0911000003'))).rejects.toThrow('NOT_FOUND')
+  const remove = owner.ask('mutation ($id: ID!) {subjectDelete(id: $id) {id}}', {id: subject_id})
+  await expect(remove).rejects.toThrow('Students are enrolled')
 })

@@ -96,6 +96,7 @@ export const rules: Rules = {
       const subject = school.Subject.get(id)
       requireGrade(call, 'SUBJECT_DELETE', subject.grade_id)
       if (school.StudentGrade.count({subject_id: id}) > 0) throw conflict(subjectHasMarks)
+      if (school.StudentEnroll.count({subject_id: id}) > 0) throw conflict(subjectHasStudents)
       for (const type of goWithSubject) school[type].removeWhere({subject_id: id})
       return school.Subject.remove(subject)
     },
@@ -173,6 +174,11 @@ const markedOtherwise = {
 const subjectHasMarks = {
   ar: 'للمادة علامات، فلا يمكن حذفها. لإنهائها مع فصل، عدّل المادة وأزل منها الفصول التالية.',
   en: 'The subject has marks, so it cannot be deleted. To end it with a term, edit it and remove the later terms.',
+}
+
+const subjectHasStudents = {
+  ar: 'سُجّل طلاب في هذه المادة. أزل تسجيلهم فيها أولاً.',
+  en: 'Students are enrolled in this subject. Remove their enrollments in it first.',
 }
 
 /** What a student is taught this year: all that the grade is, and what the student has chosen beside. */
