@@ -1,4 +1,5 @@
 import type {Page} from '@playwright/test'
+import {TestClient} from '../school-server/testClient'
 import {expect, test} from './test'
 
 const [owner, teacher] = ['0911000001', '0911000003']
@@ -179,6 +180,16 @@ test('a student gets a new mother, and no second father', async ({page, school, 
   await sheet.getByRole('button', {name: /0933445566/}).click()
   await expect(sheet).toBeHidden()
   await expect(mother).toHaveCount(1)
+
+  // Her number is what she signs in with: emptying its field takes nothing away.
+  await button(page, /^خيارات أخرى/)
+    .last()
+    .click()
+  await page.getByRole('menuitem', {name: 'تعديل'}).click()
+  await sheet.getByRole('textbox', {name: 'الهاتف'}).fill('')
+  await sheet.getByRole('button', {name: 'حفظ'}).click()
+  await expect(sheet).toBeHidden()
+  await TestClient.signInWithCode(school, '0933445566')
 })
 
 test('teachers see the doors that are theirs, of their own students', async ({page, signIn}) => {
