@@ -248,4 +248,51 @@ test('an announcement that arrived while the program was ended does not go out t
   await expect(page.getByText('ما كتبته سابقاً وصل إلى المدرسة')).toBeVisible()
   await expect(title).toHaveValue('')
   expect(await newest(page, school)).toMatchObject({title: 'غداً عطلة', total: total + 1})
+
+  // Nobody is asked whether the next one is that one.
+  await title.fill('بعد غد أيضاً')
+  await press(page, 'إرسال الإعلان')
+  await expect(page.getByText('أُرسل الإعلان')).toBeVisible()
+  expect(await newest(page, school)).toMatchObject({title: 'بعد غد أيضاً', total: total + 2})
+})
+
+test('what somebody has chosen now counts, whatever they had begun before', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const title = page.getByRole('textbox', {name: 'العنوان', exact: true})
+  const begin = async (type: string) => {
+    await page.goto('/supervisor/announcements')
+    await press(page, 'إعلان جديد')
+    await page.getByRole('dialog').getByRole('button', {name: type, exact: true}).click()
+  }
+  const isKept = (text: string) =>
+    expect.poll(() => page.evaluate(() => JSON.stringify(localStorage))).toContain(text)
+  page.on('dialog', dialog => dialog.accept())
+  await signIn('0911000001')
+  await begin('عام')
+  await title.fill('غداً عطلة')
+  await isKept('غداً عطلة')
+
+  await begin('تنبيه')
+  await page.reload()
+  await expect(title).toHaveValue('')
+  await title.fill('دفع زميله')
+  await press(page, 'إرسال الإعلان')
+  await expect(page.getByText('اختر طالباً واحداً على الأقل')).toBeVisible()
+
+  // Loaded again, the page goes on as its user left it, also with another type and other people.
+  await press(page, 'تنبيه')
+  await press(page, 'تذكير')
+  await press(page, 'الكل')
+  await isKept('REMINDER')
+  await page.reload()
+  await expect(title).toHaveValue('دفع زميله')
+  await press(page, 'إرسال الإعلان')
+  await expect(page.getByText('أُرسل الإعلان')).toBeVisible()
+  expect(await newest(page, school)).toMatchObject({title: 'دفع زميله', type: 'REMINDER'})
+
+  await begin('عام')
+  await expect(title).toHaveValue('غداً عطلة')
 })

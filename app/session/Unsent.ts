@@ -16,6 +16,16 @@ const sendings = new Map<string, Promise<unknown>>()
 const opened = new Set<string>()
 let count = 0
 
+interface Waiting<Place, Content> extends Kept<Place, Content> {
+  readonly key: string
+}
+
+interface Opening<Place, Content> {
+  readonly joinsSending?: boolean
+  readonly oneOfSeveral?: boolean
+  choose?(waiting: readonly Waiting<Place, Content>[]): {readonly key: string} | undefined
+}
+
 /** So long after a letter the device writes down what was typed. */
 const pause = 1000
 
@@ -34,7 +44,7 @@ export class Unsent<Place, Content> {
   ) {}
 
   /** What the present user has typed, the latest first. */
-  list(): readonly (Kept<Place, Content> & {readonly key: string})[] {
+  list(): readonly Waiting<Place, Content>[] {
     return readShelf(this.shelf)
       .filter(([key]) => key.startsWith(this.#prefix))
       .map(([key, kept]) => ({...(kept as Kept<Place, Content>), key}))
@@ -44,16 +54,20 @@ export class Unsent<Place, Content> {
   /**
    * For a page on which one types. It finds what was typed there before; what is still on its way only if the page
    * `joinsSending`, and shows what becomes of it. One page of several that may be open, each with a text of its own, is
-   * `oneOfSeveral`: it takes nothing from the others.
+   * `oneOfSeveral`: it takes nothing from the others. Where several texts may wait there, `choose` says which it is.
    */
-  open(place: Place, {joinsSending = false, oneOfSeveral = false} = {}): UnsentInput<Place, Content> {
+  open(
+    place: Place,
+    {joinsSending = false, oneOfSeveral = false, choose = ([latest]) => latest}: Opening<Place, Content> = {},
+  ): UnsentInput<Place, Content> {
     const id = JSON.stringify(place)
-    const found = this.list().find(
+    const waiting = this.list().filter(
       kept =>
         JSON.stringify(kept.place) === id &&
         (joinsSending || !sendings.has(kept.key)) &&
         !(oneOfSeveral && opened.has(kept.key)),
     )
+    const found = choose(waiting)
     const key = found?.key ?? `${this.#prefix}${Date.now()}-${++count}`
     return new UnsentInput(this.shelf, key, place, this.days)
   }
@@ -151,6 +165,11 @@ export class UnsentInput<Place, Content> {
   /** From then on the school may have it, since an answer was lost; undefined while there is no doubt. */
   get doubtfulSince(): number | undefined {
     return this.#isDoubtful ? this.#since : undefined
+  }
+
+  /** It has turned out that the school has it: what is typed from now on was never sent. */
+  endDoubt(): void {
+    this.#doubt(false)
   }
 
   /** The page is left. What was typed is given up, unless it `stays` or is on its way, or the page has failed. */

@@ -1,6 +1,7 @@
 import {beforeEach, expect, test, vi} from 'vitest'
 import {AnnouncementComposerCubit} from '#/features/announcement-composer/AnnouncementComposerCubit'
-import {addTarget, chooseScope} from '#/features/announcement-composer/composerRules'
+import {addTarget, chooseScope, removeTarget} from '#/features/announcement-composer/composerRules'
+import {type ComposerPresets, newAnnouncement} from '#/features/announcement-composer/composerStart'
 import {unsentAnnouncements} from '#/features/announcement-composer/unsentAnnouncements'
 import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import type {AnnouncementCreateInput} from '#/features/announcements/operations.generated'
@@ -176,7 +177,7 @@ test.each([
 const sendAndLeave = async (composer: AnnouncementComposerCubit) => {
   const sending = save(composer)
   composer.close()
-  const next = new AnnouncementComposerCubit(undefined, {type: 'GENERAL'})
+  const next = new AnnouncementComposerCubit(undefined, {type: 'TRIP'})
   await sending.catch(() => {})
   next.close()
 }
@@ -208,12 +209,59 @@ test.each<[string, (composer: AnnouncementComposerCubit) => unknown, title: stri
   await leave(composer)
 
   service(SessionCubit).reset({user})
-  const aboutAChild = new AnnouncementComposerCubit(undefined, {type: 'WARNING', studentUserId: 'rami'})
-  expect(aboutAChild.state.draft.title).toBe('')
-  aboutAChild.close()
-  const next = new AnnouncementComposerCubit(undefined, {type: 'GENERAL'})
+  const next = new AnnouncementComposerCubit(undefined, {type: 'TRIP'})
   expect([next.state.draft.title, next.hasChanges]).toEqual([title, title !== ''])
   next.close()
+})
+
+const write = (composer: AnnouncementComposerCubit) => composer.set({title: 'Trip'})
+const writeToRami = (composer: AnnouncementComposerCubit) => {
+  write(composer)
+  composer.edit(draft =>
+    removeTarget(addTarget(draft, 'STUDENT', {id: 'rami', label: 'Rami'}), 'STUDENT', 'lina'),
+  )
+}
+const writeToAll = (composer: AnnouncementComposerCubit) => {
+  write(composer)
+  composer.setPostType('GENERAL')
+}
+const about = (studentUserId: string, type = 'BEHAVIOR') => ({
+  type,
+  studentUserId,
+  studentName: studentUserId,
+})
+
+test.each<[ComposerPresets, (composer: AnnouncementComposerCubit) => void, ComposerPresets, isBack: boolean]>(
+  [
+    [{type: 'GENERAL'}, write, {type: 'GENERAL'}, true],
+    [{type: 'GENERAL'}, write, {type: 'WARNING'}, false],
+    [{type: 'GENERAL'}, composer => composer.set({commentsMode: 'MODERATED'}), {type: 'GENERAL'}, false],
+    [{type: 'CUSTOM:fair'}, write, {type: 'CUSTOM:fair'}, true],
+    [{type: 'CUSTOM:fair'}, write, {type: 'CUSTOM:book'}, false],
+    [{type: 'WARNING'}, writeToAll, {type: 'GENERAL'}, true],
+    [{type: 'WARNING'}, writeToAll, {type: 'WARNING'}, false],
+    [about('rami'), write, about('rami'), true],
+    [about('rami'), write, about('rami', 'NOTES_SKILLS'), false],
+    [about('rami'), write, about('lina'), false],
+    [about('lina'), writeToRami, about('lina'), false],
+  ],
+)('of one begun as %o and %o, whoever asks for %o has the text: %s', (begun, change, asked, isBack) => {
+  const user = {id: 'huda', role: 'SUPERVISOR'} as SessionUser
+  service(SessionCubit).reset({user})
+  const composer = new AnnouncementComposerCubit(undefined, begun, 1)
+  change(composer)
+  const {draft} = composer.state
+  const openAnew = (presets: ComposerPresets, page: number) => {
+    // As when the program has ended: nobody has left the page.
+    service(SessionCubit).reset({})
+    service(SessionCubit).reset({user})
+    return new AnnouncementComposerCubit(undefined, presets, page)
+  }
+  const next = openAnew(asked, 2)
+  expect(next.state.draft).toEqual(isBack ? draft : newAnnouncement(asked, service(SessionCubit).state))
+  const again = openAnew(begun, 1)
+  expect(again.state.draft, 'its own page, loaded again, holds all that was chosen there').toEqual(draft)
+  for (const page of [composer, next, again]) page.close()
 })
 
 test('an announcement that is begun beside another is one of its own', async () => {
@@ -235,7 +283,8 @@ test('what was changed in a sent announcement comes back beside what others have
   service(SessionCubit).reset({user})
   const composer = new AnnouncementComposerCubit(post({...sent, title: 'Trip'}))
   composer.bodyController.setValue({text: 'Friday', selection: undefined})
-  composer.set({startTime: undefined})
+  // To notify parents again belongs to one saving, and does not come back.
+  composer.set({startTime: undefined, resendNotification: true})
   service(SessionCubit).reset({})
   composer.close()
 

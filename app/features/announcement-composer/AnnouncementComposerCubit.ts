@@ -29,6 +29,7 @@ import {
   subjectChoice,
 } from '#/features/announcement-composer/composerState'
 import {
+  isAskedFor,
   unsentAnnouncements,
   type WrittenAnnouncement,
 } from '#/features/announcement-composer/unsentAnnouncements'
@@ -76,6 +77,8 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   constructor(
     readonly edited: AnnouncementDetails | undefined,
     presets: ComposerPresets = {},
+    /** The router's key of its page, which may be loaded again. */
+    private readonly page?: number,
     private readonly announcements = service(AnnouncementsRepository),
     private readonly academic = service(AcademicRepository),
     private readonly session = service(SessionCubit),
@@ -90,8 +93,12 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     this.lookups.listen(() => this.#takeUpAnswers())
     void this.types.reload()
     this.lookups.loadSchool()
-    const {type: _, ...subject} = presets
-    this.unsent = unsentAnnouncements.open(edited ? {editedId: edited.id} : subject, {oneOfSeveral: true})
+    this.unsent = unsentAnnouncements.open(edited ? {editedId: edited.id} : {}, {
+      oneOfSeveral: true,
+      choose: waiting =>
+        waiting.find(({content}) => page !== undefined && content.page === page) ??
+        waiting.find(({content}) => edited || isAskedFor(content, presets)),
+    })
     this.#takeUpUnsent()
     this.lookups.follow(this.state.draft)
     if (presets.subjectId && !this.isTakenUp) void this.#loadSubjectSections(change => this.#settle(change))
@@ -222,6 +229,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     this.emit({draft: this.#opened.state})
     this.bodyController.loadMarkup(this.#opened.body)
     this.attachments.clear()
+    this.unsent.endDoubt()
   }
 
   #takeUpUnsent(): void {
@@ -242,15 +250,21 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     this.own(() => unsent.close())
   }
 
-  get #written(): WrittenAnnouncement {
-    const {state: draft, body, fileIds, galleryFileIds} = this.#composed
+  get #written(): WrittenAnnouncement | undefined {
+    // "Notify parents again" belongs to one saving: whoever comes back for the text has not asked for it.
+    const {resendNotification: _, ...draft} = this.state.draft
+    const {body, fileIds, galleryFileIds} = this.#composed
     const files = uploadedFiles(this.attachments.state)
-    if (!this.edited) return {draft, body, files}
+    const {page} = this
+    if (!this.edited) return {draft, body, files, page}
     const opened = this.#opened
     const hasSameFiles = equalValues([fileIds, galleryFileIds], [opened.fileIds, opened.galleryFileIds])
+    const changes = changedFields(opened.state, draft)
+    const hasSameText = body === opened.body
+    if (!changes && hasSameText && hasSameFiles) return undefined
     return {
-      draft: mapFields(changedFields(opened.state, draft) ?? {}, value => value ?? null),
-      body: body === opened.body ? undefined : (body ?? ''),
+      draft: mapFields(changes ?? {}, value => value ?? null),
+      body: hasSameText ? undefined : (body ?? ''),
       files: hasSameFiles ? undefined : files,
     }
   }

@@ -1,4 +1,4 @@
-import {type ComponentType, useEffect} from 'react'
+import {type ComponentType, useContext, useEffect} from 'react'
 import {View} from 'react-native'
 import {FormScreen} from '#/components/FormScreen'
 import {FormSubmit} from '#/components/FormSubmit'
@@ -41,6 +41,7 @@ import {Motion} from '#/platform/motion'
 import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
+import {PageKey} from '#/shell/router/PageKey'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -58,7 +59,11 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
   const leave = useLeavePage()
   const session = useSession()
   const {notification: edited, ...presets} = extra
-  const composer = useHolder(AnnouncementComposerCubit, () => new AnnouncementComposerCubit(edited, presets))
+  const key = useContext(PageKey)
+  const composer = useHolder(
+    AnnouncementComposerCubit,
+    () => new AnnouncementComposerCubit(edited, presets, key),
+  )
   const {draft, saving: isCovered} = useHolderState(composer)
   const {value: types} = useHolderState(composer.types)
   const {drafts} = useHolderState(composer.attachments)

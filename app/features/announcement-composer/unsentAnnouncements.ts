@@ -1,5 +1,9 @@
+import {currentPostTypeValue} from '#/features/announcement-composer/composerRules'
 import type {ComposerPresets} from '#/features/announcement-composer/composerStart'
-import type {AnnouncementComposerState} from '#/features/announcement-composer/composerState'
+import {
+  type AnnouncementComposerState,
+  initialComposerState,
+} from '#/features/announcement-composer/composerState'
 import type {ExistingAttachment} from '#/school/files/AttachmentUploadCubit'
 import {Unsent} from '#/session/Unsent'
 
@@ -10,10 +14,28 @@ export interface WrittenAnnouncement {
   readonly body?: string | undefined
   /** Those that the server has. */
   readonly files?: readonly ExistingAttachment[] | undefined
+  /** The router's key of the page on which it was written. */
+  readonly page?: number | undefined
 }
 
-/** By what they were begun with: one about a child does not come back in place of another. */
-export const unsentAnnouncements = new Unsent<
-  Omit<ComposerPresets, 'type'> | {readonly editedId: string},
-  WrittenAnnouncement
->('announcement')
+export const unsentAnnouncements = new Unsent<{readonly editedId?: string}, WrittenAnnouncement>(
+  'announcement',
+)
+
+/** Whether somebody asks for it now: for one of this type, and about this child or assessment where they say so. */
+export function isAskedFor(
+  {draft, body, files = []}: WrittenAnnouncement,
+  presets: ComposerPresets,
+): boolean {
+  const written = {...initialComposerState, ...draft} as AnnouncementComposerState
+  const {title, place, challengeReward, pollOptions, selectedStudents, selectedSubjects} = written
+  const texts = [title, body, place, challengeReward, ...pollOptions.map(({label}) => label)]
+  const asked = [
+    [presets.type ?? 'GENERAL', currentPostTypeValue(written)],
+    [presets.studentUserId, selectedStudents.map(({id}) => id).join()],
+    [presets.subjectId, selectedSubjects.map(({id}) => id).join()],
+    [presets.assessmentId, written.assessmentId],
+  ]
+  const isBegun = texts.some(text => text?.trim()) || files.length > 0
+  return isBegun && asked.every(([wanted, there]) => !wanted || wanted === there)
+}

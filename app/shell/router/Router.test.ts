@@ -179,7 +179,9 @@ test('after a reload the pages are there again, each with the ids that it was op
   const student = {id: 's1', user: {id: 'u1', name: 'Huda'}, name: 'Huda', custom_id: 'Huda 7'}
   router.follow('/supervisor/students/detail', student)
   router.follow('/supervisor/bus-trips', 'bus-2')
+  const keys = router.state.pages.map(({key}) => key)
   reload()
+  expect(router.state.pages.map(({key}) => key)).toEqual(keys)
   expect(JSON.stringify(browser.kept)).not.toContain('Huda')
   expect(shown()).toEqual(['/supervisor/calendar', '/supervisor/students/detail', '/supervisor/bus-trips'])
   expect(router.current?.kept?.ids).toBe('bus-2')

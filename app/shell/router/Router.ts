@@ -6,6 +6,7 @@ import {StateHolder} from '#/state/StateHolder'
 
 /** One page of the stack. */
 export interface Page {
+  /** Its own in all windows, also after a reload. */
   readonly key: number
   readonly path: string
   /** The path with its query. */
@@ -24,6 +25,7 @@ interface KeptEntry {
 }
 
 interface KeptPage {
+  readonly key: number
   readonly location: string
   readonly ids?: string | Ids | undefined
 }
@@ -50,7 +52,7 @@ export const pathOf = (location: string) => location.split('?')[0]!.replace(/(.)
 /** Where the user is: a stack of pages, kept in step with the browser's address, back and forward. */
 export class Router extends StateHolder<RouterState> {
   #rules: RouterRules = {redirect: () => undefined, pageOf: path => path}
-  #nextKey = 0
+  #nextKey = Date.now()
   /** The stack that each entry of the browser's history stands for. */
   readonly #entries = new Map<number, readonly Page[]>()
   #entry = 0
@@ -193,11 +195,11 @@ export class Router extends StateHolder<RouterState> {
   }
 
   /** The tabs of a home, which are at the bottom, stay one page. */
-  #keyFor(path: string, isBottom: boolean): number {
+  #keyFor(path: string, isBottom: boolean, kept?: number): number {
     const [bottom] = this.state.pages
     const name = this.#rules.pageOf(path)
     const isSamePage = isBottom && bottom && name !== path && this.#rules.pageOf(bottom.path) === name
-    return isSamePage ? bottom.key : this.#nextKey++
+    return isSamePage ? bottom.key : (kept ?? this.#nextKey++)
   }
 
   /** Shows again what an entry of an earlier run stood for, with the pages below, each one step back. */
@@ -211,7 +213,7 @@ export class Router extends StateHolder<RouterState> {
     const stack = kept.map((page, index): Page => {
       const path = pathOf(page.location)
       return {
-        key: this.#keyFor(path, index === 0),
+        key: this.#keyFor(path, index === 0, page.key),
         path,
         location: page.location,
         extra: undefined,
@@ -226,7 +228,11 @@ export class Router extends StateHolder<RouterState> {
 
   #tellBrowser(isNew = false): void {
     const stack = this.#entries.get(this.#entry)!
-    const pages = stack.map(({location, extra, kept}) => kept ?? {location, ids: idsIn(extra)})
+    const pages = stack.map(({key, location, extra, kept}) => ({
+      key,
+      location,
+      ids: kept ? kept.ids : idsIn(extra),
+    }))
     const content: KeptEntry = {since: this.#since, pages}
     this.addressBar.show(stack.at(-1)!.location, {number: this.#entry, content}, isNew)
   }

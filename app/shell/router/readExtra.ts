@@ -16,11 +16,11 @@ export interface Ids {
   readonly [name: string]: string
 }
 
-const isKept = (name: string) => name !== 'custom_id' && /^id$|_id$|(Id|Role)$/.test(name)
+const isKept = (name: string) => name !== 'custom_id' && /^(id|type)$|_id$|(Id|Role)$/.test(name)
 
 /**
- * The ids in a page's argument, and a role: nothing else may stay in the browser, nor does `custom_id`, which people type.
- * A record in it leaves its own.
+ * The ids in a page's argument, a type and a role: nothing else may stay in the browser, nor does `custom_id`, which
+ * people type. A record in it leaves its own.
  */
 export function idsIn(extra: unknown): string | Ids | undefined {
   if (typeof extra === 'string') return extra
