@@ -73,7 +73,7 @@ test('a family pays at the counter: in any digits, once, and the balance follows
       .getByRole('dialog', {name: 'Is it one of these?'})
       .getByRole('button', {name: /^400 SYP/})
       .click()
-    await expect(page.getByText('Payment recorded successfully')).toBeVisible()
+    await expect(page.getByText(/^This one stays as it was first sent/)).toBeVisible()
     await expect(remaining).toContainText('0 SYP')
   })
 

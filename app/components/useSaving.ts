@@ -1,10 +1,12 @@
 import {useId, useRef, useState} from 'react'
 import {chooseAmongNew} from '#/components/chooseAmongNew'
+import {showAppSnackbar} from '#/components/floating/snackbar'
 import {saveOnce} from '#/components/saveOnce'
 import type {FormPlace} from '#/components/useForm'
 import {useIsLeft} from '#/components/useIsLeft'
 import {isAnswered, mayBeLost, noteAnswer, sendOrFind} from '#/session/sendOrFind'
 import type {UnsentInput} from '#/session/Unsent'
+import {translate} from '#/shell/texts/translate'
 import {runInTurn} from '#/state/runSingleFlight'
 import {usePage} from '#/state/useHolder'
 
@@ -47,6 +49,8 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
   /** The ids of rows that stood there before, or that the user has said are others. */
   const known = useRef<ReadonlySet<string>>(new Set())
   const recognized = useRef<Made>(undefined)
+  /** It was its user who recognised it, whatever stands in it. */
+  const isChosen = useRef(false)
   const isMadeByAdd = useRef(false)
 
   const findSame = (rows: readonly Made[], since: number) =>
@@ -55,6 +59,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
   /** Whether it is to be saved: where an earlier try may have added it, its user decides. */
   const isStillWanted = async () => {
     recognized.current = undefined
+    isChosen.current = false
     const {doubtfulSince} = unsent
     if (doubtfulSince === undefined) {
       tried.current = fields
@@ -72,6 +77,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
     const answer = await chooseAmongNew(page, rows, describe)
     if (answer === 'none') known.current = new Set([...known.current, ...rows.map(({id}) => id)])
     else recognized.current = answer
+    isChosen.current = recognized.current !== undefined
     return answer !== undefined
   }
 
@@ -96,6 +102,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
         // A page that stays open may have found something missing.
         const isDone = () => isWanted && (isSettled.current || isLeft())
         await unsent.send(saveIfWanted, isDone)
+        if (isChosen.current && isDone()) showAppSnackbar(translate('form.among.asSent'), 'warning')
         if (isNew && list && isDone() && !isMadeByAdd.current) {
           console.error(`The form "${tag}" has to make what is new by form.add, or a lost answer doubles it.`)
         }
