@@ -14,6 +14,8 @@ export type FormPlace = readonly [form: string, id: string | undefined]
 interface Options<Fields, Made extends Row> extends Adding<Fields, Made> {
   /** Fields that are not kept, such as passwords. */
   secret?: readonly (keyof Fields)[]
+  /** Whether there is anything to give back; any change is, unless told otherwise. */
+  isBegun?: (fields: Fields) => boolean
 }
 
 /** What a form's frame needs of it. */
@@ -86,7 +88,7 @@ function useInput(place: FormPlace) {
 export function useForm<Fields extends object, Made extends Row = Row>(
   place: FormPlace,
   opened: Fields,
-  {secret = [], ...adding}: Options<Fields, Made> = {},
+  {secret = [], isBegun = () => true, ...adding}: Options<Fields, Made> = {},
 ): Form<Fields, Made> {
   const {isNew} = adding
   const unsent = useInput(place)
@@ -105,7 +107,7 @@ export function useForm<Fields extends object, Made extends Row = Row>(
     const names = (of: object = {}) =>
       (Object.keys(of) as (keyof Fields)[]).filter(name => !secret.includes(name))
     const kept = () => Object.fromEntries(names(isNew ? fields : changes).map(name => [name, fields[name]]))
-    unsent.keep(() => (names(changes).length > 0 ? kept() : undefined))
+    unsent.keep(() => (names(changes).length > 0 && isBegun(fields) ? kept() : undefined))
   }, [entered, settled, changes === undefined])
 
   return {

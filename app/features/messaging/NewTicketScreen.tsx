@@ -56,6 +56,8 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
   const opened: WrittenTicket = {student: extra, title: '', body: '', files: []}
   const form = useForm(['ticket', studentId], opened, {
     isNew: true,
+    // Whoever begins another day does not write to the child that was chosen now.
+    isBegun: ({title, body, files}) => (title + body).trim() !== '' || files.length > 0,
     list: async ({student}) =>
       (await repository.listTickets({studentUserId: student?.studentUserId}, 0)).items,
     describe: ({title, student, last_message}) => [
