@@ -1,7 +1,7 @@
 import {type ReactNode, useEffect, useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {showAppSnackbar} from '#/components/floating/snackbar'
+import {dismissFailure, showAppSnackbar} from '#/components/floating/snackbar'
 import {OneTimeCodeField} from '#/components/OneTimeCodeField'
 import {failureCodeOf} from '#/session/AppException'
 import {OtpLoginCubit} from '#/session/OtpLoginCubit'
@@ -32,6 +32,7 @@ export function OtpCodeStep({notices, onResend}: OtpCodeStepProps) {
 
   const verify = async (code: string) => {
     if (code.length < 6) return showAppSnackbar(t('Enter the 6-digit code'), 'error')
+    dismissFailure()
     try {
       await session.signInWithOtp(phone, code)
     } catch (error) {

@@ -21,15 +21,16 @@ test('a code for a number that was given up does not come back to it', async () 
 })
 
 test.each([
-  ['OTP_LIMIT_DAILY', undefined, {limitMessage: 'Tomorrow'}, 0],
-  ['OTP_LIMIT_HOURLY', 90, {limitMessage: undefined}, 90],
-  [undefined, undefined, {limitMessage: undefined}, 60],
+  ['OTP_LIMIT_DAILY', undefined, {limitMessage: 'Tomorrow', step: 'phone'}, 0],
+  // The program was ended while its user looked for the code.
+  ['OTP_TOO_SOON', 90, {limitMessage: undefined, step: 'code'}, 90],
+  [undefined, undefined, {limitMessage: undefined, step: 'code'}, 60],
 ])('the limit %s with %s seconds to wait', async (code, seconds, state, wait) => {
   vi.useFakeTimers({now: 0})
   const login = new OtpLoginCubit(async () => session)
   requestOtp.mockRejectedValueOnce(new RateLimitedException('Tomorrow', code, seconds))
   await expect(login.requestCode('0911000001')).rejects.toThrow('Tomorrow')
-  expect(login.state).toMatchObject({...state, step: 'phone', resendAt: wait * 1000})
+  expect(login.state).toMatchObject({...state, resendAt: wait * 1000})
 })
 
 test('a code that is used up stays so until another one is sent', async () => {
@@ -64,11 +65,11 @@ test.each([
       await login.requestCode('0911000001').catch(() => {})
     },
   ],
-])('a code that %s can be entered while it is too soon for another', async (_, ask) => {
+])('a code that %s can be entered though no other is sent today', async (_, ask) => {
   const login = new OtpLoginCubit(async () => session)
   await ask(login)
   expect(login.state.step).toBe('phone')
-  requestOtp.mockRejectedValue(new RateLimitedException('Wait', undefined, 20))
+  requestOtp.mockRejectedValue(new RateLimitedException('Wait', 'OTP_LIMIT_DAILY', undefined))
   await expect(login.requestCode('0911000002')).rejects.toThrow('Wait')
   expect(login.state.step).toBe('phone')
   await expect(login.requestCode('0911000001')).rejects.toThrow('Wait')

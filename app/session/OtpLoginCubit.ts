@@ -52,8 +52,10 @@ export class OtpLoginCubit extends StateHolder<LoginFormState> {
       }
       if (visit !== this.#visit) return false
       this.emit({isSending: false, ...limitOf(error)})
-      // It is too soon for another one: the code that has come can be entered.
-      if (error instanceof RateLimitedException && phone === this.#sentTo) this.emit({step: 'code'})
+      // The code that has come can be entered. That it is too soon for another says that one was sent, perhaps before the
+      // program was started anew.
+      const isSent = phone === this.#sentTo || !this.state.limitMessage
+      if (error instanceof RateLimitedException && isSent) this.emit({step: 'code'})
       throw error
     }
   }

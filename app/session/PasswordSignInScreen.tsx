@@ -1,6 +1,6 @@
 import {useState} from 'react'
 import {Button} from '#/components/Button'
-import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {dismissFailure, showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {PasswordField} from '#/components/PasswordField'
 import {TextField} from '#/components/TextField'
 import {lockIcon} from '#/icons/lockIcon'
@@ -27,6 +27,7 @@ export function PasswordSignInScreen() {
     if (!identifier.trim()) return showFieldRequiredWarning(t('Email or phone number'))
     if (!password) return showFieldRequiredWarning(t('Password'))
     clearNotice()
+    dismissFailure()
     setIsSigningIn(true)
     try {
       const session = await fetchSession()
