@@ -365,22 +365,29 @@ test('a program that ended in the middle of a change of school comes back to the
   expect(await schoolOfServer()).toBe(first.school!.id)
 })
 
-test('who presses "Logout" is signed out, also when the program ends before the server has answered', async () => {
-  await signIn(teacher)
-  await whenKnown()
-  preferences.set(`unsent.notes.${state().user!.id}.1`, JSON.stringify({end: Date.now() + 60_000}))
-  await fault('AuthLogout', {delayMs: 300})
-  const left = session.logout()
-  await startProgram()
-  const forgotten = vi.fn()
-  service(LogoutHooks).add(forgotten)
-  await session.restore()
-  expect(session.state.status).toBe('unauthenticated')
-  expect(state()).toEqual(initialSessionState)
-  expect(forgotten).toHaveBeenCalledOnce()
-  expect(preferences.keys()).toEqual([])
-  await left
-})
+test.each<[string, string, () => Promise<void>]>([
+  ['AuthLogout', teacher, () => session.logout()],
+  ['AuthLogoutAll', teacher, () => session.logoutAll()],
+  ['UserDeactivate', '0911000015', () => session.deleteAccount()],
+])(
+  'who leaves by %s is signed out, also when the program ends before the server has answered',
+  async (on, phone, leave) => {
+    await signIn(phone)
+    await whenKnown()
+    preferences.set(`unsent.notes.${state().user!.id}.1`, JSON.stringify({end: Date.now() + 60_000}))
+    await fault(on, {delayMs: 300})
+    const left = leave()
+    await startProgram()
+    const forgotten = vi.fn()
+    service(LogoutHooks).add(forgotten)
+    await session.restore()
+    expect(session.state.status).toBe('unauthenticated')
+    expect(state()).toEqual(initialSessionState)
+    expect(forgotten).toHaveBeenCalledOnce()
+    expect(preferences.keys()).toEqual([])
+    await left
+  },
+)
 
 test('whoever is refused something learns what they may still do', async () => {
   await signIn('0911000011')
@@ -434,6 +441,9 @@ test.each([
 test('a refused deletion keeps the session; a granted one says goodbye', async () => {
   await signIn(owner)
   await expect(session.deleteAccount()).rejects.toThrow('لا يمكن حذف حساب مالك المدرسة')
+  expect(session.state.status).toBe('authenticated')
+  await startProgram()
+  await session.restore()
   expect(session.state.status).toBe('authenticated')
   await session.logout()
   expect(state().signOutReason).toBeUndefined()

@@ -359,13 +359,19 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   }
 
   async #leaveAfter(action: () => Promise<void>, reason?: SignOutReason): Promise<void> {
+    if (this.state.status !== 'authenticated') return
+    // The window may be closed before the server answers. The token stays until then: the other windows keep what is typed.
+    this.session.markLeft()
     const state = await this.#prepareToLeave()
     if (!state) return
     try {
       await action()
       if (this.state === state) this.#signOutLocally(reason)
     } catch (error) {
-      if (this.state === state) this.#activate()
+      if (this.state === state) {
+        this.session.markLeft(false)
+        this.#activate()
+      }
       throw error
     }
   }

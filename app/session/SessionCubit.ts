@@ -95,9 +95,10 @@ export class SessionCubit extends StateHolder<SessionState> {
     return preferences.get(kept.user!) !== undefined
   }
 
-  markLeft(): void {
-    this.#isLeft = true
-    keep(leftKey, true)
+  /** The next start signs out, unless this is taken back before. */
+  markLeft(isLeft = true): void {
+    this.#isLeft = isLeft
+    keep(leftKey, isLeft || undefined)
   }
 
   /** Whether the user has signed out, though not all of it may be done. */
