@@ -28,6 +28,9 @@ test('a number in Arabic digits, a wrong code, then the right one', async ({page
   await expect(page.getByLabel('أدخل الرمز')).toHaveValue('')
   await enterCode(page, '123456')
   await expect(page).toHaveURL('/teacher/home')
+  expect(await page.getByText('رمز التحقق غير صحيح').count(), 'the old failure is no news of the home').toBe(
+    0,
+  )
   await page.reload()
   await expect(page).toHaveURL('/teacher/home')
 })
@@ -191,6 +194,19 @@ test('who signs out is told what they have not sent, and leaves none of it on th
   await expect(other).toHaveURL('/login')
   await expect.poll(kept).toBe(false)
   expect(await other.evaluate(() => Object.keys(localStorage).join()), 'of nobody').not.toContain('undefined')
+})
+
+test('who signs out without a network leaves no photos in the browser either', async ({page, signIn}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/galleries')
+  await expect(page.getByRole('button', {name: /^صورة/}).first().getByRole('presentation')).toBeVisible()
+  await page.goto('/')
+  await page.getByRole('button', {name: 'القائمة', exact: true}).click()
+  expect(await listKeptFiles(page)).not.toEqual([])
+  await page.context().setOffline(true)
+  await page.getByRole('button', {name: 'تسجيل الخروج'}).click()
+  await expect(page).toHaveURL('/login')
+  await expect.poll(() => listKeptFiles(page)).toEqual([])
 })
 
 test('who signs out leaves no photos in the browser, nor themselves when they close the window at once', async ({

@@ -16,6 +16,7 @@ import {
 } from '#/school/files/downloadFailures'
 import {currentDownloadOrigin, type DownloadOrigin} from '#/school/files/downloadOrigin'
 import {FileApiClient} from '#/school/files/FileApiClient'
+import {mustForgetFiles} from '#/school/files/forgetFilesInBrowser'
 import {
   addToLocalFileIndex,
   clearLocalFileIndex,
@@ -119,7 +120,11 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
       isOnWifi: connectivity.kind === 'wifi',
     })
     this.own(connectivity.listen(kind => this.#onConnectivity(kind === 'wifi')))
-    service(LogoutHooks).add(() => this.#endEverything())
+    service(LogoutHooks).add(() => {
+      this.#endEverything()
+      // `forgetFilesInBrowser` deletes them also where nobody has asked for this store. Here they leave the list too.
+      if (mustForgetFiles()) this.deleteAll().catch(error => this.#report('delete', error))
+    })
     // Out of sight, a program is soon stopped.
     this.own(lifecycle.listen(isSeen => backgroundWork.request(!isSeen && this.#unfinished.size > 0)))
     this.own(session.listen(state => this.#admit(state)))

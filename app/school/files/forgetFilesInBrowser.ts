@@ -1,11 +1,20 @@
 import {device} from '#/platform/device'
+import {openFolder} from '#/platform/file-folder'
+import {clearLocalFileIndex} from '#/school/files/localFileIndex'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 
-/** Whoever uses a browser next can look into all that it keeps; on a phone nobody can. Call it when a session ends. */
+/**
+ * Whoever uses a browser next can look into all that it keeps; on a phone nobody can. After a change of school it is
+ * still the same person.
+ */
+export const mustForgetFiles = (): boolean => device.type === 'WEB' && !service(SessionCubit).state.user
+
+/** Call it when a session ends. It fetches no part of the program: there may be no network. */
 export async function forgetFilesInBrowser(): Promise<void> {
-  // After a change of school it is still the same person.
-  if (device.type !== 'WEB' || service(SessionCubit).state.user) return
-  const {LocalFileStore} = await import('#/school/files/LocalFileStore')
-  await service(LocalFileStore).deleteAll()
+  if (!mustForgetFiles()) return
+  clearLocalFileIndex().catch(() => {})
+  for (const folder of ['attachments', 'video_stills'].map(name => openFolder(name))) {
+    for (const {name} of await folder.list()) await folder.remove(name)
+  }
 }
