@@ -99,6 +99,15 @@ await phone.see(texts['Absence Excuses'])
 await phone.open('/supervisor/bus-edit')
 await phone.see(isBack)
 assert.equal(await phone.type(texts['Bus name'], ''), 'الأمل')
+
+// A sheet goes with its window. What was typed there waits for whoever opens it again.
+await phone.open('/supervisor/expense-types')
+await phone.tap(texts['expense.types.add'])
+await phone.type(texts['expense.types.name'], 'وقود')
+phone.swipeAway()
+phone.start()
+await phone.tap(texts['expense.types.add'])
+assert.equal(await phone.type(texts['expense.types.name'], ''), 'وقود')
 await phone.showWhileLocked({title: 'وصلت الحافلة', event: 'NOTIFICATION_NEW', event_key: 'bus.at_stop'})
 await trip
 

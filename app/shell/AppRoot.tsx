@@ -23,11 +23,14 @@ const floatingHost = async () => (await import('#/components/floating/FloatingHo
 
 /** The whole program. What floats comes once the first page `isSeen`: nobody has pressed anything there before. */
 export function AppRoot({isSeen}: {isSeen: boolean}) {
-  // A phone that needs its memory takes the window away: nobody has given up what is typed there.
+  // A phone that needs its memory takes the window away: nobody has given up what is typed there. In the next window
+  // sheets would stand over a page that they do not belong to.
   useLayoutEffect(() => {
     removal.isUnasked = false
     return () => {
       removal.isUnasked = true
+      const floating = service(FloatingCubit)
+      for (const layer of floating.state.layers) floating.drop(layer)
     }
   }, [])
   return (
