@@ -90,6 +90,8 @@ test('what is under a finger stays there while a search is answered', async ({pa
   await page.mouse.up()
   await expect(sheet.getByRole('button', {name: 'نقل (1)'})).toBeVisible()
   await expect(student).toBeHidden()
+  // What the page asks for now may be on its way when the school closes.
+  await page.unrouteAll({behavior: 'ignoreErrors'})
 })
 
 test('a student is enrolled once for the bus, and changes section from the own page', async ({
