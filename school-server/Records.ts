@@ -84,7 +84,7 @@ export class Records<T> {
     const changes = Object.entries(values).filter(
       ([field, value]) => field in record && (value !== null || this.shape.empty[field] === null),
     )
-    // By its other fields it stands where it was.
+    // Only the groups by a changed field have to be made anew.
     for (const [field] of changes) this.groups.delete(field as keyof T)
     assignPresent(record, {updated_at: this.clock.instant(), ...Object.fromEntries(changes)})
     return record

@@ -8,7 +8,7 @@ export function findStudents(school: School, filter: StudentListInputFilter): re
   const thisYear = {academic_year_id: school.currentYear?.id}
   const section = school.Section.find(place.section_id)
   const isOfOtherYear = !!section && section.academic_year_id !== school.currentYear?.id
-  // Of a section of another year, those who are in it then.
+  // A section of another year has the students of that year.
   const students = isOfOtherYear
     ? studentsOf(school, {section_id: section.id}).flatMap(({user_id}) =>
         school.StudentProfile.where({user_id}),

@@ -53,7 +53,7 @@ function targetsOf(school: School, to: Targets): readonly StudentProfile[] {
       const subjects = Subject.these(idsOf(to.target_subject_id, to.target_subject_ids))
       return subjects.flatMap(({id: subject_id, grade_id}) => [
         ...(grade_id ? StudentProfile.where({grade_id, is_active: true}) : []),
-        // Those who have chosen it as a course.
+        // Students who take the subject as a course.
         ...withIds(StudentEnroll.where({subject_id}).map(({student_user_id}) => student_user_id)),
       ])
     }

@@ -28,7 +28,7 @@ export function postFor(call: Call, id: string) {
   return post
 }
 
-/** For whoever wrote it and those who run the school. */
+/** The announcement, for its author and general supervisors alone. */
 export function ownPostFor(call: Call, id: string) {
   const post = postFor(call, id)
   if (post.sender_user_id !== call.user.id && call.user.role !== 'GENERAL_SUPERVISOR') throw forbidden()

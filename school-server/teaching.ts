@@ -21,7 +21,7 @@ export function subjectsOf(call: Call): (subject: Subject, section_id?: string |
           school.Section.where({grade_id}).some(({id}) => isInScope({section_id: id})))
 }
 
-/** Refuses those who would change what others mark. */
+/** A teacher may change only assessments of sections in which they teach the subject. */
 export function checkOwn(call: Call, subject: Subject, section_id?: string | null) {
   if (!subjectsOf(call)(subject, section_id)) throw forbidden()
 }

@@ -5,7 +5,7 @@ import {corners} from '#/shell/theme/measures'
 interface DotProps {
   color: string
   size?: number
-  /** What it stands for, where nothing beside it says so. */
+  /** What the colour means, where no text beside the dot says so. */
   label?: string
 }
 

@@ -15,7 +15,7 @@ interface InfoRowProps {
   label: string
   /** Without a value there is no row. */
   value: string | null | undefined
-  /** Its owner has shown that it is right. */
+  /** The phone number or address has been confirmed by a code. */
   isVerified?: boolean | undefined
 }
 

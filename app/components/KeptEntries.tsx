@@ -25,7 +25,7 @@ interface KeptEntriesProps<Place> {
   dayOf: (place: Place) => string | undefined
   /** How they stand. */
   state: string
-  /** What goes with them when they are deleted. */
+  /** Says in the question before a deletion what will be lost. */
   loss: string
   onOpen: (place: Place) => void
 }

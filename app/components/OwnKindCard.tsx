@@ -20,7 +20,7 @@ import {usePage} from '#/state/useHolder'
 interface OwnKindCardProps {
   name: string
   isActive: boolean
-  /** What it is dragged by. */
+  /** The handle by which the row is dragged. */
   handle: ReactNode
   picture: ReactNode
   detail?: string

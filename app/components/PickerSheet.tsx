@@ -24,9 +24,9 @@ export interface PickerSheetOption {
   readonly badge?: string | undefined
   readonly icon?: IconShape
   readonly color?: string
-  /** It is the present one. */
+  /** This option is chosen now. */
   readonly isChosen?: boolean
-  /** It is there, but cannot be picked: its badge says why. */
+  /** The option is shown but cannot be picked; its badge says why. */
   readonly isDisabled?: boolean
   readonly onPick: () => void
 }

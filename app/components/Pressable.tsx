@@ -21,7 +21,7 @@ export interface PressableProps extends Omit<NativeProps, 'style' | 'accessibili
   /** It moves or goes when it is pressed: the second tap of a double tap is not meant for what takes its place. */
   movesAway?: boolean
   style?: StyleProp<ViewStyle>
-  /** How it shows that it is pressed. */
+  /** Added to `style` while a finger or key holds it down. */
   pressedStyle?: ViewStyle
   ref?: Ref<View>
 }

@@ -72,7 +72,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
     const rows = listed.filter(row => !known.current.has(row.id) && !isAnswered(row) && !isOld(row))
     recognized.current = findSame(rows, doubtfulSince)
     if (recognized.current || rows.length === 0) return true
-    // It is there when its user comes back, who is asked then.
+    // The input stays on the shelf; the question comes when its user opens the form again.
     if (isLeft()) return false
     const answer = await chooseAmongNew(page, rows, describe)
     if (answer === 'none') known.current = new Set([...known.current, ...rows.map(({id}) => id)])

@@ -26,11 +26,11 @@ interface Entering<Place, Entry> {
   readonly holder: EntriesHolder<Entry>
   /** Undefined until it is known what is entered for. */
   readonly place: Place | undefined
-  /** What its user calls that place, for a list of those that wait. */
+  /** The place's name in the list of entries that wait to be saved. */
   readonly title?: string
   /** Asks what has become of entries that were still on their way when their page was opened again. */
   readonly reload: () => void
-  /** What is entered waits there for its user, who goes elsewhere. */
+  /** The entries are kept for later: the page is left without saving them. */
   readonly isForLater?: boolean
 }
 

@@ -79,7 +79,7 @@ export class Unsent<Place, Content> {
 
 /** What is typed on one page. */
 export class UnsentInput<Place, Content> {
-  /** What was typed there before. */
+  /** What was typed at this place on an earlier visit. */
   readonly found: Content | undefined
   /** What was found had been sent when the program ended, or its answer was lost. */
   readonly mayHaveArrived: boolean

@@ -98,7 +98,7 @@ export const rules: Rules = {
         // A new audience takes the place of the old one, which may stand in other fields.
         ...(target_scope && {...noTargets, ...targetsIn(input)}),
         title: filledIfGiven('title', input.title),
-        // What they translate is no longer there.
+        // A translation of the old text would now be wrong.
         ...(input.title && input.title !== post.title && {title_en: null}),
         ...(input.body != null && input.body !== post.body && {body_en: null}),
         ...(input.clear_due_date && {due_date: null}),

@@ -154,7 +154,7 @@ function showToParents({ParentHomeModuleItem}: School, type: SchoolPostType, isU
   const module = ParentHomeModuleItem.find(id)
   if (module) {
     const isOffered = is_active && show_as_parent_module
-    // Who has hidden it there has their reasons.
+    // A module that the school has hidden from parents stays hidden.
     const visible = isOffered && (module.visible || !isUnchanged)
     ParentHomeModuleItem.change(module, {label: name, visible})
   } else if (show_as_parent_module) {

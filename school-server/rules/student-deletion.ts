@@ -63,7 +63,7 @@ export const rules: Rules = {
   },
 }
 
-/** Those that were written about this student alone. */
+/** The notes on this student's skills. */
 const notesOf = ({Announcement}: School, target_student_user_id: string) =>
   Announcement.where({target_student_user_id, type: 'NOTES_SKILLS'})
 

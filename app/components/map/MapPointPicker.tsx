@@ -179,7 +179,7 @@ function Pin() {
   )
 }
 
-/** What the points are that one compares with. */
+/** The legend of the points that are shown for comparison. */
 function References({firstReference, secondReference, isViewOnly}: MapPointQuestion) {
   const {t} = useTexts()
   const colors = useColors()

@@ -14,12 +14,12 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface ApprovalReviewState {
   readonly post: AnnouncementDetails | undefined
-  /** Whom it would reach. */
+  /** Whom the announcement would reach once it is approved. */
   readonly audience: AnnouncementAudiencePreview | undefined
   readonly revisions: readonly AnnouncementRevisionListItems[]
 }
 
-/** What one reads of it. The rest changes while others open it or comment on it. */
+/** The fields that a supervisor decides on. Counts and dates change whenever somebody opens the announcement. */
 function contentOf({
   updated_at,
   last_activity_at,

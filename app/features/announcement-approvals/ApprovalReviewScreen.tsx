@@ -87,7 +87,7 @@ export function ApprovalReviewScreen({extra}: ScreenProps<ApprovalReviewArgument
   )
 }
 
-/** Whom it is for, in full: that is what there is to decide. */
+/** The announcement's whole audience, which the supervisor has to judge. */
 function TargetCard({post}: {post: AnnouncementDetails}) {
   const texts = useTexts()
   const {t} = texts

@@ -333,7 +333,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   }
 }
 
-/** One that was sent, as this page would hold it. */
+/** An announcement that the school has, as this page would hold it. */
 const composedOf = (post: AnnouncementDetails): ComposedAnnouncement => ({
   state: composerStateOf(post),
   body: post.body ?? undefined,

@@ -98,7 +98,7 @@ export function targetInputOf(state: AnnouncementComposerState): AnnouncementAud
   }
 }
 
-/** Everything about it but whom it goes to. */
+/** All fields of the announcement but its targets. */
 function contentOf({state, body, fileIds, galleryFileIds}: ComposedAnnouncement, session: SessionState) {
   const {postType: type} = state
   const isAssessment = type === 'ASSESSMENT'

@@ -104,7 +104,7 @@ export function applyTemplate(
 }
 
 interface School {
-  /** Those that this person may write. */
+  /** The announcement types that this person may write. */
   readonly types: AvailablePostTypes
   readonly assessmentCategories: readonly {readonly id: string}[]
   readonly today: Date

@@ -12,7 +12,7 @@ export interface WrittenAnnouncement {
   /** Null is what was emptied: the device keeps nothing that is undefined. */
   readonly draft: {readonly [Field in keyof AnnouncementComposerState]?: unknown}
   readonly body?: string | undefined
-  /** Those that the server has. */
+  /** Files that have been uploaded. */
   readonly files?: readonly ExistingAttachment[] | undefined
   /** The router's key of the page on which it was written. */
   readonly page?: number | undefined

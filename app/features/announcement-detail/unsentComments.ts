@@ -3,7 +3,7 @@ import {Unsent} from '#/session/Unsent'
 
 export interface WrittenComment {
   readonly text: string
-  /** Those that the server has. */
+  /** Files that have been uploaded. */
   readonly files: readonly ExistingAttachment[]
 }
 

@@ -11,7 +11,7 @@ import {useColors} from '#/shell/theme/useColors'
 interface ReportIntroProps {
   icon: IconShape
   summary: string
-  /** Those who have, and those who have yet to. */
+  /** What the two numbers are called, such as "Read" and "Not read". */
   labels: readonly [done: string, open: string]
   counts: readonly [done: number, total: number]
   showsOpen: boolean

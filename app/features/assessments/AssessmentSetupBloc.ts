@@ -23,7 +23,7 @@ interface AssessmentSetupState {
   /** Whose assessments are listed; undefined where the subject is taught in one term only. */
   readonly termId: string | undefined
   readonly assessments: ListPage<AssessmentItem>
-  /** Paused ones are among them. */
+  /** The recurring assessments, paused ones included. */
   readonly series: readonly AssessmentSeriesItem[]
   /** In which the subject is marked, if it is. */
   readonly levels: readonly DescriptiveScaleLevelItem[]

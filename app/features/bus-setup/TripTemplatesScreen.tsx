@@ -86,7 +86,7 @@ function TripTemplatesSection({bus, onAdd}: {bus: BusRecord; onAdd: () => void})
   )
 }
 
-/** One trip, or one with its way back. */
+/** A trip template, together with its return trip where it has one. */
 function TripTemplateCard({bus, entry}: {bus: BusRecord; entry: TripPairEntry}) {
   const {t} = useTexts()
   const [first] = entry

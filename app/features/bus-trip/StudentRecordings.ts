@@ -60,7 +60,7 @@ const isReached: {readonly [action in RecordedAction]: (standing: Standing) => b
 const entryOf = (manifest: readonly TripManifestEntry[], studentId: string) =>
   manifest.find(({bus_student}) => bus_student.student_user_id === studentId)
 
-/** Whether the school has it, from this phone or another one. */
+/** Whether the trip's list has the recording, from this phone or another one. */
 export function isRecorded(
   manifest: readonly TripManifestEntry[],
   {studentId, action}: Pick<StudentRecording, 'studentId' | 'action'>,

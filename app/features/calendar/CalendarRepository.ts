@@ -27,7 +27,7 @@ export class CalendarRepository {
     return this.api.runGraphQLMutation(operations.holidayDelete, {id})
   }
 
-  /** What is due from one day to another. */
+  /** The announcements whose day lies between two days. */
   loadCalendarPosts(input: operations.AnnouncementCalendarInput) {
     return this.api.runGraphQLQuery(operations.announcementCalendar, {input})
   }

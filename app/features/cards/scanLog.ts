@@ -4,7 +4,7 @@ import {fullNameOf} from '#/session/fullNameOf'
 import type {TextKey} from '#/shell/texts/Texts'
 import {translate} from '#/shell/texts/translate'
 
-/** What became of one card. */
+/** A card that was scanned, with what the school answered. */
 export interface CardScanLogEntry {
   readonly title: string
   readonly detail?: string | undefined

@@ -29,7 +29,7 @@ export class ExpenseTypesBloc extends LoadingHolder<{readonly types: readonly Ex
   /** Its expenses move to another type. */
   deleteType(id: string, replacementId?: string) {
     const remove = () => this.repository.deleteExpenseType(id, replacementId)
-    // What is not found may be the other type.
+    // NOT_FOUND may mean the type that was to take over the expenses.
     return replacementId ? this.change(remove, 'types') : this.remove(remove, 'types')
   }
 }

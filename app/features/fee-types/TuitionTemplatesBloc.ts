@@ -34,7 +34,7 @@ export class TuitionTemplatesBloc extends LoadingHolder<TuitionTemplatesState> {
     return this.load('taken', async () => (await plans()).map(({template_id}) => template_id))
   }
 
-  /** Those of this year. */
+  /** The fee types of the present year. */
   listTemplates() {
     return this.repository.listTuitionTemplates({is_active: true})
   }

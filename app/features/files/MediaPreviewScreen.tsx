@@ -32,7 +32,7 @@ export interface MediaPreview {
   readonly caption: string
 }
 
-/** What is left of them, and what goes with them now. */
+/** The photos that were not removed, with their captions. */
 export type MediaPreviewResult = MediaPreview
 
 const white = '#FFFFFF'

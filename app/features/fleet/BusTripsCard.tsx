@@ -78,7 +78,7 @@ export function BusTripsCard({row, speedLimitKmh}: {row: BusOverviewRow; speedLi
               <TripStartFollowButton
                 key={template.id}
                 {...action}
-                // Others see who rides.
+                // Whoever may not start the trip opens the list of its students.
                 {...(action.kind === 'start' && !mayStart && {label: directionLook(template).label})}
                 isReturn={isReturnTrip(template)}
                 onPress={() => open(template.id)}

@@ -33,7 +33,7 @@ import {usePage} from '#/state/useHolder'
 interface MessageBubbleProps {
   message: ThreadMessage
   isMine: boolean
-  /** Of others: says above it who wrote it and for whom. */
+  /** Whether the sender's name stands above a message of somebody else. */
   showsSender: boolean
   /** Somebody else has read it. */
   isSeen: boolean

@@ -35,9 +35,9 @@ export interface OutgoingMessage {
 /** What is kept of it in case that the program ends. */
 export interface WrittenMessage {
   readonly text: string
-  /** Those that the server has. */
+  /** Files that have been uploaded. */
   readonly files: readonly ExistingAttachment[]
-  /** Others were still to be uploaded; they do not outlast the program. */
+  /** Some files had not been uploaded when the program ended, and are lost. */
   readonly lacksFiles: boolean
   /** What of it may have arrived nevertheless. */
   readonly doubtful: readonly {

@@ -218,7 +218,7 @@ function OlderMessages({thread}: {thread: MessageThreadCubit}) {
 interface MessageRowProps {
   thread: MessageThreadCubit
   message: ThreadMessage
-  /** The one that was written before it. */
+  /** The message above this one. */
   before: ThreadMessage | undefined
   isTicket: boolean
   isSeen: boolean

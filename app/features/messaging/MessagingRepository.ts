@@ -10,10 +10,10 @@ const conversationsPerPage = 20
 const messagesPerPage = 30
 
 export interface TicketFilter {
-  /** All of them without it. */
+  /** Tickets of every status without it. */
   readonly statuses?: readonly TicketStatus[] | undefined
   readonly search?: string
-  /** Those about one student. */
+  /** Tickets about this student alone. */
   readonly studentUserId?: string | undefined
 }
 

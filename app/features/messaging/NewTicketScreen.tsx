@@ -39,7 +39,7 @@ interface WrittenTicket {
   readonly student: NewTicketPreset | undefined
   readonly title: string
   readonly body: string
-  /** Those that the server has. */
+  /** Files that have been uploaded. */
   readonly files: readonly ExistingAttachment[]
 }
 

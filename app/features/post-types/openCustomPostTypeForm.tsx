@@ -112,7 +112,7 @@ const savedModuleIcon = (type: CustomPostType | undefined): ModuleIconChoice => 
 
 interface ModuleIconFieldProps {
   icon: ModuleIconChoice
-  /** What stands there without one. */
+  /** Shown while the module has no icon of its own. */
   typeIcon: string
   onChoose: (icon: ModuleIconChoice) => void
 }

@@ -10,7 +10,7 @@ import type {Loads} from '#/state/useLoads'
 
 interface ReportPanelProps<Report> {
   loads: Loads
-  /** Undefined until it is there. */
+  /** Undefined while the report loads. */
   report: Report | undefined
   isEmpty: (report: Report) => boolean
   emptyText: string

@@ -46,7 +46,7 @@ function PermissionPickerSheet({chosen, onDone}: PermissionPickerSheetProps) {
   useAskBeforeDismissing(!equalValues(keys, chosen), false, () => onDone())
   const tick = (changed: readonly string[], isTicked: boolean) => {
     const others = keys.filter(key => !changed.includes(key))
-    // What was there keeps its place.
+    // Permissions that were ticked before keep their order.
     setKeys(isTicked ? [...keys, ...changed.filter(key => !keys.includes(key))] : others)
   }
   return (

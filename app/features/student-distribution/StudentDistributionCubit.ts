@@ -232,7 +232,7 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
       this.emit({focus: {row, members: new Set(riders.map(({student_user_id}) => student_user_id))}})
       return riders
     } catch (error) {
-      // Those who are known stay.
+      // The riders of an earlier answer stay on the map.
       if (isCurrent() && !this.state.focus?.members) {
         tellFailure(error)
         this.clearFocus()

@@ -45,7 +45,7 @@ export interface ColumnChoice {
   readonly target: ImportTarget
   /** Of a note. */
   readonly noteTitle: string
-  /** Whose phone it is; what is typed for "Other" beside it. */
+  /** Whose phone number the column holds; `otherText` names another relationship. */
   readonly relationship: ParentRelationship | undefined
   readonly otherText: string
 }

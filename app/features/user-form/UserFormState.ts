@@ -15,7 +15,7 @@ export interface ParentLinkDraft {
   /** Tells the entries apart while others come and go. */
   readonly key: number
   readonly relationship: ParentRelationship | undefined
-  /** What is typed for "Other". */
+  /** The relationship in its user's own words, where "Other" is chosen. */
   readonly otherRelationship: string
   /** Somebody whom the school knows, and not a new account. */
   readonly linksExisting: boolean

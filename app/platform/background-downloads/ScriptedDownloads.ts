@@ -20,7 +20,7 @@ export class ScriptedDownloads implements BackgroundDownloads {
 
   constructor(private readonly folder: MemoryFolder) {}
 
-  /** What it works on now. */
+  /** The ids of the downloads that are running. */
   get running(): readonly string[] {
     return [...this.#tasks].flatMap(([id, {isRunning}]) => (isRunning ? id : []))
   }

@@ -92,7 +92,7 @@ export function openFolder(folder: string): FileFolder {
         count++
         waiting = []
         size = 0
-        // Whoever waits for it learns of its failure.
+        // The caller awaits `stored` too and is told of a failure there.
         stored.catch(() => {})
         storing.push(stored)
       }

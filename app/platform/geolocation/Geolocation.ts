@@ -3,7 +3,7 @@ export interface Position {
   /** In degrees. */
   readonly latitude: number
   readonly longitude: number
-  /** When it was there. */
+  /** When the device was at this place. */
   readonly time: Date
   /** In metres: how far off this may be. */
   readonly accuracy?: number | undefined

@@ -10,7 +10,7 @@ const folder = () => new Directory(Paths.cache, 'compressed_media')
 /** Where the system puts the copies of what the user picks. */
 const pickedMedia = () => new Directory(Paths.cache, 'ImagePicker')
 const pickedDocuments = () => new Directory(Paths.cache, 'DocumentPicker')
-/** Copies that other programs read. */
+/** Copies of attachments for programs that open or share them. */
 const handedOver = () => new Directory(Paths.cache, 'handed_over')
 
 /** The phone's file at this address. Copies that the system makes for the program have names of their own. */

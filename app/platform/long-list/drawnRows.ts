@@ -1,9 +1,9 @@
 /** Which rows of a list are drawn. */
 export interface DrawnRows {
   readonly first: number
-  /** Behind the last of them. */
+  /** The index after the last drawn row. */
   readonly end: number
-  /** The room that those before them take. */
+  /** The height of all rows above the drawn ones. */
   readonly above: number
   /** How high one of them is on average. */
   readonly average: number

@@ -50,7 +50,7 @@ export function useLastEntry(count: number): RefObject<View | null> {
   return entry
 }
 
-/** Made so that it can have the focus. */
+/** The page's heading, which can take the focus from now on. */
 function headingOf(page: HTMLElement): HTMLElement | null {
   const heading = page.querySelector<HTMLElement>('h1')
   if (heading) heading.tabIndex = -1

@@ -20,7 +20,7 @@ export interface PushReceiver {
 export interface PushService {
   /** Call it while the program loads, also when nobody sees it. */
   define(fetchReceiver: () => Promise<PushReceiver>): void
-  /** This device's address there; undefined where there is no such service. */
+  /** The address under which the push service reaches this device; undefined where there is no push service. */
   token(): Promise<string | undefined>
   /** Calls `listener` when the address has changed; returns how to stop. */
   listen(listener: () => void): () => void

@@ -3,7 +3,7 @@ import type {PushMessage, PushReceiver, PushService} from '#/platform/push/PushS
 
 /** For tests: a phone that the school can send messages to, and what its user sees of them. */
 export class ScriptedPhone {
-  /** What it shows now. */
+  /** The notifications on its screen, by their ids. */
   readonly shown = new Map<string, DeviceNotification>()
   address: string | undefined = 'phone-1'
   readonly #addressListeners = new Set<() => void>()

@@ -202,7 +202,7 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
       const fileId = await this.#uploadDraft(draft, abort.signal)
       this.#replaceDraft(draft.key, {status: 'done', fileId, progress: undefined})
     } catch (error) {
-      // One that is still there although it was stopped has its turn again.
+      // The upload was stopped, but the file was not removed: it is uploaded again.
       if (abort.signal.aborted) this.#replaceDraft(draft.key, {status: 'queued', progress: undefined})
       else this.#fail(draft.key, error)
     }

@@ -24,7 +24,7 @@ interface ZoomableProps {
   children: (enlarged: number) => ReactNode
 }
 
-/** Lets two fingers enlarge what it holds, and one finger move it then. */
+/** Two fingers enlarge the photo inside, and one finger then moves it. */
 export function Zoomable({most, children}: ZoomableProps) {
   const holdPage = useHoldPage()
   const [isZoomed, setIsZoomed] = useState(false)

@@ -33,7 +33,7 @@ export function relationshipLabel(relationship: string | null | undefined, texts
 
 export interface RelationshipChoice {
   readonly relationship: ParentRelationship | undefined
-  /** What is typed for "Other". */
+  /** The relationship in its user's own words, where "Other" is chosen. */
   readonly otherText: string
 }
 

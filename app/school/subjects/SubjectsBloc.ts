@@ -17,7 +17,7 @@ export type SubjectBookItem = SubjectBookFields
 
 interface SubjectsState {
   readonly subjects: readonly SubjectItem[]
-  /** Those of one subject. */
+  /** The books of the subject whose page is open. */
   readonly books: readonly SubjectBookItem[]
   /** The scales by which a subject can be marked in words. */
   readonly scales: readonly DescriptiveScaleTemplateItem[]

@@ -27,7 +27,7 @@ export class SubjectsRepository {
     return this.api.runGraphQLMutation(operations.subjectUpdate, {input})
   }
 
-  /** Its lessons go with it. */
+  /** Deletes the subject's lessons in the timetable as well. */
   deleteSubject(id: string) {
     return this.api.runGraphQLMutation(operations.subjectDelete, {id})
   }

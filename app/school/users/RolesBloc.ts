@@ -23,7 +23,7 @@ interface RolesState {
   /** The user whose page is open. */
   readonly selectedUser: SchoolUserRecord | undefined
   readonly roles: readonly RoleInfo[]
-  /** What one person may do. */
+  /** The roles that the selected user has. */
   readonly held: readonly UserRoleInfo[]
   /** The parts of the school that are one supervisor's. */
   readonly scopes: readonly UserRoleInfo[]

@@ -11,7 +11,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {PageScopeProvider, useOuterScope} from '#/state/useHolder'
 
 interface PageSpaceProps {
-  /** Tells it from the others beside it. */
+  /** Tells this space from others on the same page. */
   name: string | number
   path: string
   children: ReactNode
