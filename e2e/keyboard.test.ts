@@ -146,10 +146,17 @@ test('whoever puts a child on a bus hears so, and puts no other one there', asyn
     .getByRole('button', {name: /بلا رحلة.*إضافة$/})
     .first()
   await tabTo(child)
-  // The second press comes as soon as the next child has the focus.
-  await page.evaluate(() =>
-    addEventListener('focusin', ({target}) => (target as HTMLElement).click(), {once: true}),
-  )
+  // The second press comes as soon as another child stands there.
+  await page.evaluate(() => {
+    const focused = () => document.activeElement as HTMLElement
+    const first = focused().textContent
+    const watch = new MutationObserver(() => {
+      if (!focused().matches('[role=button]') || focused().textContent === first) return
+      watch.disconnect()
+      focused().click()
+    })
+    watch.observe(document.body, {subtree: true, childList: true, characterData: true, attributes: true})
+  })
   await page.keyboard.press('Enter')
   await expect.poll(() => heardOn(page)).toContainEqual(expect.stringMatching(/^تمت إضافة/))
   await page.keyboard.press('Escape')
