@@ -17,6 +17,7 @@ import {SubjectsRepository} from '#/school/subjects/SubjectsRepository'
 import {ApiException, AppException, mayHaveArrived} from '#/session/AppException'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
+import {equalValues} from '#/state/equalValues'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 /** What marks are entered for. */
@@ -51,6 +52,10 @@ interface GradeEntryState {
   /** The days of the chosen series on which somebody was marked. */
   readonly occurrences: readonly SessionOccurrence[]
 }
+
+/** What is shown stays where nothing has changed: drawing a class anew holds up whoever is typing on an old phone. */
+const unlessSame = <Value>(shown: Value, loaded: Value): Value =>
+  equalValues(shown, loaded) ? shown : loaded
 
 /** A colleague was quicker: there is nothing left to enter marks for. */
 export class AssessmentDeletedException extends AppException {}
@@ -120,11 +125,9 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
 
   selectGradeEntryAssessment(subject_id: string, assessment_id: string) {
     this.emit({assessmentId: assessment_id})
-    return this.load(
-      'grades',
-      () => this.grades.loadStudentGrades({subject_id, assessment_id}),
-      assessment_id,
-    )
+    const request = async () =>
+      unlessSame(this.state.grades, await this.grades.loadStudentGrades({subject_id, assessment_id}))
+    return this.load('grades', request, assessment_id)
   }
 
   /** All marks of a subject in a term. */
@@ -137,7 +140,8 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
   }
 
   loadSeriesSession({series_id, section_id, date}: SessionDay) {
-    const request = () => this.grades.loadSeriesSession({series_id, section_id, date})
+    const request = async () =>
+      unlessSame(this.state.session, await this.grades.loadSeriesSession({series_id, section_id, date}))
     return this.load('session', request, `${series_id} ${section_id} ${date}`)
   }
 
