@@ -1,7 +1,7 @@
 import {busesOfCrew} from './buses'
 import type {Call} from './Call'
 import {permissionsOf} from './permissionsOf'
-import {notFound} from './refusals'
+import {forbidden, notFound} from './refusals'
 import type {School} from './School'
 import {scopeRole} from './sample/roles'
 import type {PermissionAction, StudentProfile, User} from './schema.generated'
@@ -27,6 +27,16 @@ export function scopeOf(caller: Caller): (place: Place) => boolean {
   if (ties.length === 0) return () => true
   return ({grade_id, section_id}) =>
     ties.some(tie => (tie.section_id ? tie.section_id === section_id : tie.grade_id === grade_id))
+}
+
+/** Whoever looks after a part of the school would not find a student again who is taken out of it. */
+export function keepInScope(caller: Caller, place: Place) {
+  if (!scopeOf(caller)(place)) throw forbidden(leavesScope)
+}
+
+const leavesScope = {
+  ar: 'إزالة الطالب من صفه من عمل إدارة المدرسة. يمكنك نقله إلى شعبة أخرى من مسؤوليتك.',
+  en: 'Only the school’s office takes students out of their grade. You can move them to another section of yours.',
 }
 
 /** Those who decide on what concerns a student: of the heads and whoever supervises the grade, who may do so. */

@@ -2,10 +2,10 @@ import {enroll, sectionIn} from '../classes'
 import {linkKnownPlans} from '../linkPlan'
 import {newestFirst, page} from '../lists'
 import type {Rules} from '../Rules'
-import {conflict, forbidden, invalid} from '../refusals'
+import {conflict, invalid} from '../refusals'
 import type {School} from '../School'
 import type {StudentEnroll, StudentEnrollmentUpdateInput} from '../schema.generated'
-import {scopeOf, seenStudentsOf, studentOfUser} from '../scope'
+import {keepInScope, seenStudentsOf, studentOfUser} from '../scope'
 
 export const rules: Rules = {
   perViewer: {
@@ -55,6 +55,8 @@ export const rules: Rules = {
       const enrollment = school.StudentEnroll.get(input.id)
       studentOfUser(call, enrollment.student_user_id)
       checkPlace(school, input, enrollment.academic_year_id)
+      if (enrollment.mode === 'GRADE' && enrollment.academic_year_id === school.currentYear?.id)
+        keepInScope(call, placeOf(school, {...enrollment, ...input}))
       return settle(school, school.StudentEnroll.change(enrollment, input))
     },
 
@@ -64,8 +66,7 @@ export const rules: Rules = {
       const enrollment = school.StudentEnroll.get(id)
       const {student_user_id, mode, academic_year_id, tuition_plan} = enrollment
       const student = studentOfUser(call, student_user_id)
-      // Whoever looks after a part of the school would not find the student again.
-      if (mode === 'GRADE' && !scopeOf(call)({})) throw forbidden(leavesScope)
+      if (mode === 'GRADE') keepInScope(call, {})
       if (remove_fee && tuition_plan) {
         call.requirePermission('TUITION_VIEW')
         if (tuition_plan.amount_paid > 0) throw conflict(paidAlready)
@@ -109,21 +110,17 @@ function checkPlace(
 }
 
 /** A section decides the grade. */
+const placeOf = (
+  {Section}: School,
+  {grade_id = null, section_id = null}: Pick<StudentEnrollmentUpdateInput, 'grade_id' | 'section_id'>,
+) => ({grade_id: Section.find(section_id)?.grade_id ?? grade_id, section_id})
+
 function settle(school: School, enrollment: StudentEnroll): StudentEnroll {
-  const {section, grade_id, section_id, mode, student_user_id, academic_year_id} = enrollment
+  const {mode, student_user_id, academic_year_id} = enrollment
   if (mode !== 'GRADE') return enrollment
-  return enroll(
-    school,
-    student_user_id,
-    {grade_id: section?.grade_id ?? grade_id, section_id},
-    academic_year_id,
-  )
+  return enroll(school, student_user_id, placeOf(school, enrollment), academic_year_id)
 }
 
-const leavesScope = {
-  ar: 'إزالة الطالب من صفه من عمل إدارة المدرسة. يمكنك نقله إلى شعبة أخرى من مسؤوليتك.',
-  en: 'Only the school’s office takes students out of their grade. You can move them to another section of yours.',
-}
 const enrolledAlready = {ar: 'الطالب مسجّل من قبل', en: 'The student is enrolled already'}
 const otherGrade = {ar: 'الشعبة ليست من هذا الصف', en: 'The section belongs to another grade'}
 const paidAlready = {

@@ -23,8 +23,13 @@ describe('nobody gives themselves more than they hold', () => {
   const allow = (id: string, ...permissions: PermissionAction[]) =>
     change(giver, 'roleUpdate', {input: {id, permissions}})
 
+  const [grade, otherGrade] = school.Grade.all
+  const limit = give(owner, giver.user, scopeRole, {grade_id: grade!.id})
+
   test.each([
     ['a role that allows more', () => give(giver, giver.user, limitedRole)],
+    ['another grade', () => give(giver, giver.user, scopeRole, {grade_id: otherGrade!.id})],
+    ['the whole school', () => change(giver, 'userRoleRemove', limit)],
     ['all rights, to a colleague', () => give(giver, colleague, roleNames.GENERAL_SUPERVISOR)],
     ['another right in their own role', () => allow(own, 'ROLE_MANAGE', 'TUITION_MANAGE')],
     [
@@ -68,7 +73,7 @@ test.each([
 )
 
 test('the limits of a supervisor hold for whom they add, and go with the students', () => {
-  const call = callWith(['USER_INVITE', 'STUDENT_VIEW', 'ENROLLMENT_MANAGE'])
+  const call = callWith(['USER_INVITE', 'STUDENT_VIEW', 'ENROLLMENT_MANAGE', 'STUDENT_UPDATE'])
   const academic_year_id = school.presentYear.id
   const section = school.Section.where({academic_year_id})[0]!
   give(owner, call.user, scopeRole, {section_id: section.id})
@@ -80,9 +85,15 @@ test('the limits of a supervisor hold for whom they add, and go with the student
   expect([...seenStudentsOf(callOf(colleague.phone))]).toEqual(own)
 
   const [enrollment] = school.StudentEnroll.where({student_user_id: own[0]!, academic_year_id, mode: 'GRADE'})
-  expect(() => change(call, 'studentEnrollmentRemove', {id: enrollment!.id})).toThrow(
-    'Only the school’s office',
-  )
+  const {id} = enrollment!
+  const elsewhere = school.Section.where({academic_year_id}).at(-1)!.id
+  const [student] = school.StudentProfile.where({user_id: own[0]!})
+  for (const attempt of [
+    () => change(call, 'studentEnrollmentRemove', {id}),
+    () => change(call, 'studentEnrollmentUpdate', {input: {id, section_id: null}}),
+    () => change(call, 'studentUpdate', {input: {id: student!.id, section_id: elsewhere}}),
+  ])
+    expect(attempt).toThrow('Only the school’s office')
   expect([...seenStudentsOf(call)]).toEqual(own)
 
   const target = school.Section.where({academic_year_id, grade_id: section.grade_id})[1]!

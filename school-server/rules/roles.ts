@@ -59,6 +59,7 @@ export const rules: Rules = {
       const user = school.User.get(user_id)
       const role = school.SchoolRole.get(role_id)
       if (user === call.user || role.name === roleNames.GENERAL_SUPERVISOR) requireAll(call, role.permissions)
+      keepOwnLimits(call, user, role)
       if (grade_id) school.Grade.get(grade_id)
       if (section_id) school.Section.get(section_id)
       const place = {grade_id: grade_id ?? null, section_id: section_id ?? null}
@@ -77,6 +78,7 @@ export const rules: Rules = {
       const held = UserRole.get(id)
       const user = User.get(held.user_id)
       if (user.is_school_owner) throw conflict(ownerKeeps)
+      keepOwnLimits(call, user, held.role)
       const removed = UserRole.remove(held)
       giveUsualRole(call.school, user)
       tellOf(call, user, 'account.role_removed')
@@ -101,6 +103,11 @@ const roleNews = {
 /** Nobody gives themselves more than they hold, and nobody but a general supervisor makes another. */
 function requireAll({permissions}: Call, given: readonly PermissionAction[]) {
   if (!given.every(permission => permissions.has(permission))) throw forbidden(moreThanOwn)
+}
+
+/** Which grades and sections are theirs, somebody else says. */
+function keepOwnLimits(call: Call, user: User, role: SchoolRole | null) {
+  if (user === call.user && role?.name === scopeRole) throw forbidden(moreThanOwn)
 }
 
 /**

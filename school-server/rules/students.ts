@@ -6,7 +6,7 @@ import {findStudents} from '../findStudents'
 import {newestFirst, page} from '../lists'
 import {postsAbout} from '../postsAbout'
 import type {Rules} from '../Rules'
-import {studentFor, studentScopeOf} from '../scope'
+import {keepInScope, studentFor, studentScopeOf} from '../scope'
 
 /** Whoever marks students, takes fees from them, gives them a place on a bus or writes to them has to choose among them. */
 const choosingStudents = [
@@ -62,6 +62,7 @@ export const rules: Rules = {
       const {avatar_file_id, clear_avatar, custom_fields, section_id, ...fields} = input
       checkCustomId(school, fields.custom_id, student)
       const section = section_id && sectionIn(school, section_id, school.presentYear.id)
+      if (section) keepInScope(call, {grade_id: section.grade_id, section_id})
       if (clear_avatar) school.User.change(student.user, {avatar_file_id: null})
       else if (avatar_file_id) school.User.change(student.user, {avatar_file_id})
       const values = custom_fields && customValues(school, custom_fields, student.custom_fields)
