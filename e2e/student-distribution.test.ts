@@ -54,10 +54,16 @@ test('a trip is chosen, and whoever is tapped joins it', async ({page, signIn}) 
 
 test('a pin that is tapped opens its student, however often and slowly, and what is chosen there is done', async ({
   page,
-  school,
   signIn,
 }) => {
-  await school.control('addFault', {on: 'BusTripsOverview', delayMs: 4000})
+  let answer = () => {}
+  const isAwaited = new Promise<void>(resolve => {
+    answer = resolve
+  })
+  await page.route('**/graphql', async route => {
+    if (route.request().postData()?.includes('BusTripsOverview')) await isAwaited
+    await route.continue()
+  })
   await signIn('0911000001')
   await page.goto('/supervisor/student-distribution')
   const map = page.getByRole('region', {name: 'Map'})
@@ -74,6 +80,7 @@ test('a pin that is tapped opens its student, however often and slowly, and what
     await map.dblclick({delay: 60})
     await expect(page.getByText('Please Wait')).toBeVisible({timeout: 1000})
   }).toPass()
+  answer()
   await expect(sheet.getByText('Current trips')).toBeVisible()
   await sheet.press('Escape')
   await expect(sheet).toHaveCount(0)
