@@ -465,6 +465,30 @@ test('who types over a mark reads what a colleague has made of it since the clas
   await expect(page.getByText('المسجّل الآن: 1.5')).toBeVisible()
 })
 
+test('what is planned for another section alone is not offered', async ({page, school, signIn}) => {
+  await signIn(teacher)
+  const request = page.waitForRequest(one => one.postData()?.includes('AssessmentList') ?? false)
+  await openClass(page, /المذاكرة/)
+  const {subject_id, term_id} = (await request).postDataJSON().variables.input.filter
+  const office = await TestClient.signIn(school, '0911000001')
+  const {assessmentCategoryList, sectionList} = await office.ask(`{
+    assessmentCategoryList(input: {}) {items {id}}
+    sectionList(input: {limit: 100}) {items {id name}}
+  }`)
+  const own = /[أبجد]$/.exec((await page.getByText(/^الرياضيات · الصف الأول - /).textContent())!)![0]
+  const other = sectionList.items.find(({name}: {name: string}) => name !== own)
+  const values = {subject_id, term_id, assessment_category_id: assessmentCategoryList.items[0].id}
+  for (const more of [{name: 'للشعبة الأخرى', section_id: other.id}, {name: 'لكل الشعب'}]) {
+    await office.ask('mutation ($input: AssessmentCreateInput!) {assessmentCreate(input: $input) {id}}', {
+      input: {...values, ...more, max_score: 20, weight_percent: 10},
+    })
+  }
+  await pickClass(page)
+  await button(page, 'اختر التقييم').click()
+  await expect(button(page.getByRole('dialog'), /^لكل الشعب/)).toBeVisible()
+  await expect(button(page.getByRole('dialog'), /^للشعبة الأخرى/)).toBeHidden()
+})
+
 test('a mark for a child who was moved meanwhile is refused by name, and the others can be saved', async ({
   page,
   school,
