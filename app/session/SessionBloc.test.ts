@@ -278,12 +278,12 @@ test('a new term is known as soon as the server tells of it, also right after th
   await until(() => state().currentTermId === before)
 })
 
-test('whoever is given another role may use it at once', async () => {
+test('whoever is given another role may use it at once, and see what they may change', async () => {
   await signIn('0911000011')
   await whenKnown()
   expect(state().permissions).not.toContain('TUITION_VIEW')
   const client = await TestClient.signIn(server, owner)
-  const role = 'mutation {roleCreate(input: {name: "Accountant", permissions: [TUITION_VIEW]}) {id}}'
+  const role = 'mutation {roleCreate(input: {name: "Accountant", permissions: [TUITION_MANAGE]}) {id}}'
   const role_id = (await client.ask(role)).roleCreate.id
   service(InAppNotificationPresenter).start()
   await client.ask('mutation ($input: UserRoleAssignInput!) {userRoleAssign(input: $input) {id}}', {

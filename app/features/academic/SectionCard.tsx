@@ -32,7 +32,9 @@ export function SectionCard({section, handle, otherYear}: SectionCardProps) {
   const colors = useColors()
   const page = usePage()
   const remove = useDeleteSection(section)
-  const canUpdate = hasPermission(useSession(), 'SECTION_UPDATE')
+  const session = useSession()
+  const canUpdate = hasPermission(session, 'SECTION_UPDATE')
+  const seesStudents = !otherYear && hasPermission(session, 'STUDENT_VIEW')
   const edit = () => openSectionForm(page, {section, grade: section.grade})
   return (
     <View
@@ -53,13 +55,13 @@ export function SectionCard({section, handle, otherYear}: SectionCardProps) {
           <>
             <Occupancy section={section} />
             <View style={{flexDirection: 'row'}}>
-              {otherYear ? null : (
+              {seesStudents ? (
                 <IconButton
                   icon={usersIcon}
                   label={t('View Students')}
                   onPress={() => openStudentsOf(section)}
                 />
-              )}
+              ) : null}
               <EditDeleteMenu onEdit={canUpdate && edit} onDelete={remove} />
             </View>
           </>

@@ -33,6 +33,7 @@ export function SectionTile({section, handle}: {section: SectionOption; handle: 
     <SurfaceCard padding={space.small} style={{flexDirection: 'row', alignItems: 'center'}}>
       {handle}
       <Pressable
+        disabled={!openActions}
         onPress={openActions}
         style={{flex: 1, gap: space.small, paddingVertical: space.tiny, paddingEnd: space.small}}
       >
@@ -44,7 +45,9 @@ export function SectionTile({section, handle}: {section: SectionOption; handle: 
               {section.grade.name}
             </Text>
           </View>
-          <Icon icon={caretRightIcon} size={16} color={colors.asText(colors.mutedText)} directional />
+          {openActions ? (
+            <Icon icon={caretRightIcon} size={16} color={colors.asText(colors.mutedText)} directional />
+          ) : null}
         </View>
         <Occupancy section={section} isWide />
       </Pressable>
@@ -52,14 +55,15 @@ export function SectionTile({section, handle}: {section: SectionOption; handle: 
   )
 }
 
-function useSectionActions(section: SectionOption): () => Promise<void> {
+/** Undefined for whoever may only see that there is one. */
+function useSectionActions(section: SectionOption): (() => Promise<void>) | undefined {
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()
-  const mayUpdate = hasPermission(useSession(), 'SECTION_UPDATE')
+  const session = useSession()
   const remove = useDeleteSection(section)
   const actions = [
-    ...(mayUpdate
+    ...(hasPermission(session, 'SECTION_UPDATE')
       ? [
           {
             icon: pencilSimpleIcon,
@@ -69,17 +73,22 @@ function useSectionActions(section: SectionOption): () => Promise<void> {
           },
         ]
       : []),
-    {
-      icon: usersIcon,
-      color: colors.amber,
-      label: t('View Students'),
-      detail: t('{count} students', {count: section.student_count}),
-      run: () => openStudentsOf(section),
-    },
+    ...(hasPermission(session, 'STUDENT_VIEW')
+      ? [
+          {
+            icon: usersIcon,
+            color: colors.amber,
+            label: t('View Students'),
+            detail: t('{count} students', {count: section.student_count}),
+            run: () => openStudentsOf(section),
+          },
+        ]
+      : []),
     ...(remove
       ? [{icon: trashIcon, color: colors.error, label: t('Delete'), detail: section.name, run: remove}]
       : []),
   ]
+  if (actions.length === 0) return undefined
   return async () => {
     const run = await openSheet<() => void>(page, close => (
       <PickerSheet
