@@ -12,13 +12,20 @@ let entered: unknown
  */
 export function markText({target}: FieldEvent): void {
   entered = target
-  ;(target as HTMLInputElement).select()
+  const field = target as HTMLInputElement
+  field.select()
+  // Safari brings no field in sight whose text is marked while it is entered.
+  field.scrollIntoView({block: 'nearest'})
 }
 
-/** A click has put the caret somewhere by then; a second one may. */
+/** Safari puts the caret somewhere after the click that enters the field, other browsers before it; a second one may. */
+function onMouseUp(event: FieldEvent & {preventDefault(): void}) {
+  if (entered === event.target) event.preventDefault()
+}
+
 function onClick(event: FieldEvent) {
   if (entered === event.target) markText(event)
   entered = undefined
 }
 
-export const typedOver = {onClick} as TextInputProps
+export const typedOver = {onMouseUp, onClick} as TextInputProps
