@@ -6,10 +6,15 @@ const shown = /^(application\/pdf|text\/plain|(image\/(jpeg|png|gif|webp)|audio\
 
 export const openWithPlatform: OpenWithPlatform = async (file, {name, mimeType}) => {
   const {blob} = file as BrowserFile
-  const address = URL.createObjectURL(blob.slice(0, blob.size, shown.test(mimeType) ? mimeType : ''))
+  const isShown = shown.test(mimeType)
+  const address = URL.createObjectURL(blob.slice(0, blob.size, isShown ? mimeType : ''))
   // A browser lets no new window be opened when the tap was long ago.
-  if (!shown.test(mimeType) || !window.open(address)) {
-    Object.assign(document.createElement('a'), {href: address, download: name}).click()
-  }
-  setTimeout(() => URL.revokeObjectURL(address), 60_000)
+  const view = isShown ? window.open(address) : null
+  if (!view) Object.assign(document.createElement('a'), {href: address, download: name}).click()
+  // For as long as a window shows the file, it can be saved from there.
+  const timer = setInterval(() => {
+    if (view && !view.closed) return
+    clearInterval(timer)
+    URL.revokeObjectURL(address)
+  }, 60_000)
 }
