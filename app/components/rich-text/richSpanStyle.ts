@@ -1,6 +1,6 @@
 import type {TextStyle} from 'react-native'
 import type {RichAttrs, RichColor, RichHighlight} from '#/components/rich-text/RichMarkup'
-import {slanted} from '#/platform/fonts'
+import {face, slanted} from '#/platform/fonts'
 import type {Language} from '#/shell/texts/Texts'
 import type {Brightness} from '#/shell/theme/AppPalette'
 import {fontFamily} from '#/shell/theme/fonts'
@@ -39,7 +39,7 @@ export function richSpanStyle(attrs: RichAttrs, brightness: Brightness, language
   const lines = [isUnderlined && 'underline', strike && 'line-through'].filter(Boolean).join(' ')
   const family = fontFamily(language, bold ? 'bold' : 'regular')
   return {
-    ...(bold && {fontFamily: family}),
+    ...(bold && face(family)),
     ...(italic && slanted(family)),
     ...(lines && {textDecorationLine: lines as NonNullable<TextStyle['textDecorationLine']>}),
     // A highlight is pale in both themes, and needs dark text.

@@ -16,6 +16,9 @@ export const loadFonts = (): Promise<void> =>
     }),
   })
 
+/** A family by its exact name: a phone knows no other to fall back on. */
+export const face = (family: string) => ({fontFamily: family})
+
 /** An iPhone slants no letters by itself, and Arabic has no slanted ones. */
 export const slanted = (family: string): TextStyle => ({
   fontStyle: 'italic',

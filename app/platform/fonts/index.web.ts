@@ -6,15 +6,17 @@ const latinLetters = 'U+0000-02FF, U+2000-22FF'
 /** In an English line, Arabic letters stand as large as they do in an Arabic one. */
 const besideLatin = {sizeAdjust: '110%'}
 
-const face = (family: string, file: string, unicodeRange: string, more = {}) =>
-  new FontFace(family, `url(${file})`, {unicodeRange, display: 'swap', ...more})
+const weightOf = (family: string) => (family.endsWith('-Bold') ? 'bold' : 'normal')
+
+const fontFace = (family: string, file: string, unicodeRange: string, more = {}) =>
+  new FontFace(family, `url(${file})`, {unicodeRange, display: 'swap', weight: weightOf(family), ...more})
 
 /** One weight in both languages; either one's names may stand in the other's pages. */
 const weight = (name: string, arabic: string, latin: string, openSans: string) => [
-  face(`Tajawal${name}`, arabic, arabicLetters),
-  face(`Tajawal${name}`, latin, latinLetters),
-  face(`OpenSans${name}`, openSans, latinLetters),
-  face(`OpenSans${name}`, arabic, arabicLetters, besideLatin),
+  fontFace(`Tajawal${name}`, arabic, arabicLetters),
+  fontFace(`Tajawal${name}`, latin, latinLetters),
+  fontFace(`OpenSans${name}`, openSans, latinLetters),
+  fontFace(`OpenSans${name}`, arabic, arabicLetters, besideLatin),
 ]
 
 const makeFaces = () =>
@@ -47,5 +49,11 @@ export async function loadFonts(): Promise<void> {
   faces = makeFaces()
   for (const face of faces) document.fonts.add(face)
 }
+
+/** Until the program's own letters have come, the browser's stand there, in the same weight. */
+export const face = (family: string) => ({
+  fontFamily: `${family}, sans-serif`,
+  fontWeight: weightOf(family),
+})
 
 export const slanted = (_family: string): TextStyle => ({fontStyle: 'italic'})

@@ -1,3 +1,4 @@
+import {face} from '#/platform/fonts'
 import {ownTextScale} from '#/platform/text-scale'
 import type {Language} from '#/shell/texts/Texts'
 
@@ -16,7 +17,7 @@ export const fontFamily = (language: Language, weight: FontWeight): string => fa
 
 /** A face at a size that looks the same in both languages. */
 export const fontStyle = (language: Language, weight: FontWeight, size: number) => ({
-  fontFamily: families[language][weight],
+  ...face(families[language][weight]),
   fontSize: size * measures[language].scale * ownTextScale,
 })
 
