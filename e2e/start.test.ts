@@ -36,6 +36,20 @@ for (const [missing, file] of [
   })
 }
 
+test('a browser that may keep nothing says that the program cannot start', async ({context}) => {
+  const page = await context.newPage()
+  await page.addInitScript(() => {
+    for (const store of ['localStorage', 'sessionStorage'])
+      Object.defineProperty(globalThis, store, {
+        get() {
+          throw new DOMException('', 'SecurityError')
+        },
+      })
+  })
+  await page.goto('/')
+  await expect(page.getByRole('button', {name: 'إعادة المحاولة'})).toBeVisible()
+})
+
 /** Keeps a part of the program from coming; returns how to let it come. */
 async function withhold(page: Page, part: string) {
   let isMissing = true
