@@ -1,3 +1,4 @@
+import path from 'node:path'
 import type {ConfigContext, ExpoConfig} from 'expo/config'
 import {version} from './app/version.json'
 
@@ -6,18 +7,18 @@ import {version} from './app/version.json'
  * Messages reach a closed program only by the push project that PUSH_PROJECT_FILE names.
  * Corrected code is taken only from CODE_UPDATES_URL, and only when signed for the given certificate.
  */
-export default ({config}: ConfigContext): ExpoConfig => {
+export default ({config, projectRoot}: ConfigContext): ExpoConfig => {
   const {
     CODE_UPDATES_URL: url,
-    CODE_UPDATES_CERTIFICATE: codeSigningCertificate,
+    CODE_UPDATES_CERTIFICATE: certificate,
     PUSH_PROJECT_FILE: googleServicesFile,
   } = process.env
-  if (url && !codeSigningCertificate)
-    throw new Error('CODE_UPDATES_URL needs CODE_UPDATES_CERTIFICATE beside it')
+  if (url && !certificate) throw new Error('CODE_UPDATES_URL needs CODE_UPDATES_CERTIFICATE beside it')
   const updates = {
     url,
     checkAutomatically: 'NEVER',
-    codeSigningCertificate,
+    // Expo looks for it from the project's folder on, also when it is told a full address.
+    codeSigningCertificate: certificate && path.relative(projectRoot, certificate),
     codeSigningMetadata: {keyid: 'main', alg: 'rsa-v1_5-sha256'},
   }
   // Stores and phones take a program for newer by this number alone: 1.2.3 has 10203.
