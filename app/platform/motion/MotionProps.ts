@@ -5,7 +5,7 @@ export interface MotionProps {
   /** Comes in when true, goes out when false. */
   shown: boolean
   /**
-   * Where it comes from, besides fading: one's own size above, below or beside the place, a little below, or nowhere.
+   * Where it comes from: one's own size above, below or beside the place, a little below, or nowhere.
    * A little is less than half a button: one that is pressed while it comes in stays under the finger.
    */
   from?: 'above' | 'below' | 'left' | 'right' | 'near' | 'still'
@@ -19,3 +19,7 @@ export interface MotionProps {
   style?: StyleProp<ViewStyle>
   children: ReactNode
 }
+
+/** It is out of sight at first, and need not fade: what lies under it would shine through. */
+export const comesFromOutside = (from: MotionProps['from']): boolean =>
+  from === 'below' || from === 'left' || from === 'right'

@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react'
 import {Animated, Easing, useWindowDimensions} from 'react-native'
-import type {MotionProps} from '#/platform/motion/MotionProps'
+import {comesFromOutside, type MotionProps} from '#/platform/motion/MotionProps'
 import {useLatest} from '#/state/useLatest'
 
 export function Motion({
@@ -27,11 +27,13 @@ export function Motion({
     motion.start(({finished}) => finished && !shown && gone.current?.())
     return () => motion.stop()
   }, [shown, place, enter, leave, delay])
-  const distance = {above: -height / 6, below: height / 2, left: -width, right: width, near: 16, still: 0}[
-    from
-  ]
+  const distance = {above: -height / 6, below: height, left: -width, right: width, near: 16, still: 0}[from]
   const way = place.interpolate({inputRange: [0, 1], outputRange: [distance, 0]})
   const isSideways = from === 'left' || from === 'right'
   const transform = isSideways ? [{translateX: way}] : [{translateY: way}]
-  return <Animated.View style={[style, {opacity: place, transform}]}>{children}</Animated.View>
+  return (
+    <Animated.View style={[style, {opacity: comesFromOutside(from) ? 1 : place, transform}]}>
+      {children}
+    </Animated.View>
+  )
 }

@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react'
 import {View, type ViewStyle} from 'react-native'
-import type {MotionProps} from '#/platform/motion/MotionProps'
+import {comesFromOutside, type MotionProps} from '#/platform/motion/MotionProps'
 import {useLatest} from '#/state/useLatest'
 
 const places = {
@@ -37,7 +37,7 @@ export function Motion({
     }
   }, [shown, leave])
   const movement = {
-    opacity: isThere ? 1 : 0,
+    opacity: isThere || comesFromOutside(from) ? 1 : 0,
     transform: isThere ? 'none' : places[from],
     transitionProperty: 'opacity, transform',
     transitionDuration: `${shown ? enter : leave}ms`,

@@ -71,7 +71,11 @@ function PageView({page, isTop, isFirst, onGone}: PageViewProps) {
   const [isDrawn, setIsDrawn] = useState(isTop || page.kept === undefined)
   if (isTop && !isDrawn) setIsDrawn(true)
   return (
-    <View ref={view} {...(isTop ? {} : passed)} style={[fill, isCovered && covered.style]}>
+    <View
+      ref={view}
+      {...(isTop ? {} : passed)}
+      style={[fill, !isLeaving && {backgroundColor: ground}, isCovered && covered.style]}
+    >
       <Motion
         shown={!isLeaving}
         from={isFirst ? 'still' : 'near'}
