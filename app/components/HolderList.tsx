@@ -3,6 +3,7 @@ import {EmptyListView, type EmptyListViewProps} from '#/components/EmptyListView
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {ErrorView} from '#/components/ErrorView'
 import {useSheetFoot} from '#/components/floating/SheetFoot'
+import {useToldInPlace} from '#/components/floating/useToldInPlace'
 import {LoadMoreIndicator} from '#/components/LoadMoreIndicator'
 import {ReorderableList} from '#/components/ReorderableList'
 import {ReorderHint} from '#/components/ReorderHint'
@@ -119,6 +120,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   type Loaded = ItemOf<Data[Part]>
   const all = (Array.isArray(list) ? list : (list as ListPage<Loaded>).items) as readonly Loaded[]
   const items = isReady ? select(all) : []
+  useToldInPlace(holder, status === 'failure' && items.length === 0 ? error : undefined)
   const more: LoadState | undefined = loads[`${part}.more`]
   const isComplete = !holder.isPaged(part) || all.length >= (list as ListPage<Loaded>).total
   const retryMore = () => void holder.loadMore(part, 2 * items.length < all.length)

@@ -2,6 +2,7 @@ import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {ErrorView} from '#/components/ErrorView'
+import {useToldInPlace} from '#/components/floating/useToldInPlace'
 import {SkeletonList} from '#/components/SkeletonList'
 import {usePagePadding} from '#/components/screenSize'
 import {useInSteps} from '#/components/useInSteps'
@@ -50,6 +51,7 @@ export function HolderView<Data extends object>({
   useReturn(() => void reloadAll())
   useNextDay(() => void reloadAll())
   const isReady = useInSteps(useHolderState(holder, () => parts.every(part => holder.has(part))))
+  useToldInPlace(holder, status === 'failure' && !isReady ? error : undefined)
   const content = () => {
     if (isReady) {
       return (

@@ -1,5 +1,6 @@
 import {EmptyListView} from '#/components/EmptyListView'
 import type {IconShape} from '#/components/Icon'
+import {useTermsOfYear} from '#/school/academic/useTermsOfYear'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
@@ -11,6 +12,8 @@ export function NoTermsPage({icon}: {icon: IconShape}) {
   const {t} = useTexts()
   const openYears = () => void service(Router).push('/supervisor/academic-config/years')
   const mayOpen = isGeneralSupervisorSession(useSession())
+  // Where one chooses among them it is said that they could not be loaded.
+  if (useTermsOfYear().loads.status !== 'success') return null
   return (
     <EmptyListView
       icon={icon}
