@@ -141,7 +141,8 @@ export function HolderList<Data extends object, Part extends keyof Data & string
 
   const insteadOfRows = () => {
     if (status === 'failure') return <ErrorView error={error} onRetry={reloadOwn} />
-    if (!isReady || status !== 'success' || isMoreToCome) return <SkeletonList itemHeight={rowHeight} />
+    if (!isReady || status !== 'success' || isMoreToCome)
+      return <SkeletonList itemHeight={rowHeight} columns={columns} />
     return <EmptyListView {...(typeof empty === 'string' ? {message: t(empty)} : empty)} />
   }
   const drawLine = (line: readonly Item[]) => {

@@ -6,7 +6,8 @@ import {useColors} from '#/shell/theme/useColors'
 interface SkeletonBoxProps {
   /** As wide as there is room for unless told otherwise. */
   width?: DimensionValue
-  height: number
+  /** As high as it is wide unless told otherwise. */
+  height?: number
   radius?: number
 }
 
@@ -15,7 +16,14 @@ export function SkeletonBox({width = '100%', height, radius = 12}: SkeletonBoxPr
   const colors = useColors()
   return (
     <View
-      style={{width, height, borderRadius: radius, overflow: 'hidden', backgroundColor: colors.mutedSurface}}
+      style={{
+        width,
+        height,
+        aspectRatio: height === undefined ? 1 : undefined,
+        borderRadius: radius,
+        overflow: 'hidden',
+        backgroundColor: colors.mutedSurface,
+      }}
     >
       <Pulse style={{flex: 1, backgroundColor: withOpacity(colors.mutedText, 0.12)}} />
     </View>

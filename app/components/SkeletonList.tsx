@@ -2,17 +2,31 @@ import {View} from 'react-native'
 import {SkeletonBox} from '#/components/SkeletonBox'
 import {namedView} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
-import {stacked} from '#/shell/theme/layouts'
+import {columns as row, stacked} from '#/shell/theme/layouts'
+
+interface SkeletonListProps {
+  count?: number
+  itemHeight?: number
+  /** So many tiles stand side by side in place of each row, as high as they are wide. */
+  columns?: number
+}
 
 /** A list that is still on its way. */
-export function SkeletonList({count = 8, itemHeight = 64}: {count?: number; itemHeight?: number}) {
+export function SkeletonList({count = 8, itemHeight = 64, columns = 1}: SkeletonListProps) {
   const {t} = useTexts()
   return (
     <View {...namedView} role="progressbar" aria-label={t('Please Wait')} style={stacked.small}>
-      {Array.from({length: count}, (_, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: they are all alike
-        <SkeletonBox key={index} height={itemHeight} radius={20} />
+      {placesUpTo(count).map(line => (
+        <View key={line} style={row.small}>
+          {placesUpTo(columns).map(place => (
+            <View key={place} style={{flex: 1}}>
+              <SkeletonBox {...(columns === 1 && {height: itemHeight})} radius={20} />
+            </View>
+          ))}
+        </View>
       ))}
     </View>
   )
 }
+
+const placesUpTo = (count: number) => Array.from({length: count}, (_, place) => place)

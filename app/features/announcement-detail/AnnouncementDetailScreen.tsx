@@ -88,7 +88,7 @@ function Comments({post}: {post: AnnouncementDetails}) {
           <PostContent post={post} />
           <View style={beside.small}>
             <Text role="heading" variant="subtitle">
-              {t('notif.comments')}
+              {t(post.type === 'INTERNAL' ? 'ann.audit.commentsMode' : 'notif.comments')}
             </Text>
             {total > 0 ? <Text tone="muted">{total}</Text> : null}
           </View>

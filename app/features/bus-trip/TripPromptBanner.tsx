@@ -37,8 +37,8 @@ export function TripPromptBanner({prompt: {icon, message, trailing}, onPress}: T
         {message}
       </Text>
       {trailing ? (
-        // Phones would leave all giving way to the name before it.
-        <View style={{flexShrink: 1}}>
+        // However long the name before it is, no word of this is broken.
+        <View style={{maxWidth: '40%'}}>
           <Text variant="label" weight="bold" tone="onFill">
             {trailing}
           </Text>
