@@ -134,7 +134,7 @@ function TeacherPickerSheet({onPick}: {onPick: (teacher: SchoolUserRecord) => vo
   return (
     <PeopleSearchSheet
       title={t('Select Teacher')}
-      hint={t('Search teachers or staff...')}
+      hint={t('Search teachers...')}
       roles={['TEACHER']}
       emptyIcon={chalkboardTeacherIcon}
       detailOf={({auth}) => auth?.phone || auth?.email}
