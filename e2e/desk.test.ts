@@ -88,6 +88,28 @@ test('tiles fill their rows, and a list stands under its search field, beside a 
   }
 })
 
+test('beside a scroll bar a page stands under its title, and moves only up and down', async ({page}) => {
+  await page.setViewportSize({width: 853, height: 500})
+  for (const address of ['/profile', '/supervisor/reports/attendance', '/supervisor/tuition-plans']) {
+    await page.goto(address)
+    await expect(async () => {
+      const shifts = await page.getByRole('main').evaluate(main =>
+        [...main.querySelectorAll('div')]
+          .filter(
+            ({scrollHeight, clientHeight, clientWidth}) =>
+              scrollHeight > clientHeight + 100 && clientWidth > 600,
+          )
+          .filter(one => getComputedStyle(one).overflowY === 'auto')
+          .map(one => {
+            const {x, width} = one.lastElementChild!.getBoundingClientRect()
+            return [x + width / 2 - innerWidth / 2, one.scrollWidth - one.clientWidth]
+          }),
+      )
+      expect(shifts, address).toEqual([[0, 0]])
+    }).toPass()
+  }
+})
+
 test('what is copied is what one reads, and can be searched for', async ({page, context}) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   await page.goto('/supervisor/staff-tab')

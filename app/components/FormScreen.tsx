@@ -1,15 +1,13 @@
 import type {ReactNode} from 'react'
-import {ScrollView} from 'react-native'
 import {Button} from '#/components/Button'
 import {FormObstacles, FormSubmit} from '#/components/FormSubmit'
 import type {IconShape} from '#/components/Icon'
 import {FootButtons, PageFoot} from '#/components/PageFoot'
+import {PageScroll} from '#/components/PageScroll'
 import {Screen, type ScreenFrameProps} from '#/components/Screen'
-import {usePagePadding} from '#/components/screenSize'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import type {FormFrame} from '#/components/useForm'
 import {checkIcon} from '#/icons/checkIcon'
-import {steadyBar} from '#/platform/scroll-bar'
 import {goBack} from '#/session/goBack'
 import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
@@ -52,7 +50,6 @@ export function FormScreen({
   ...frame
 }: FormScreenProps) {
   const {t} = useTexts()
-  const padding = usePagePadding()
   const {hasChanges, isSaving} = form
   useAskBeforeLeaving(hasChanges, {isSaving})
   const save = async (saving = onSave) => {
@@ -60,16 +57,11 @@ export function FormScreen({
   }
   return (
     <Screen {...frame}>
-      <ScrollView
-        style={steadyBar}
-        tabIndex={-1}
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[padding, {paddingBottom: space.largest, gap: space.large}]}
-      >
+      <PageScroll style={{paddingBottom: space.largest, gap: space.large}}>
         <FormObstacles value={form.obstacles}>
           <FormSubmit value={() => void save()}>{children}</FormSubmit>
         </FormObstacles>
-      </ScrollView>
+      </PageScroll>
       {isReadOnly ? null : (
         <PageFoot>
           <FootButtons>

@@ -23,8 +23,8 @@ interface ResizableBottomPanelProps {
   children: ReactNode
 }
 
-/** As on other pages, however wide the map is. */
-const column = {alignSelf: 'center', width: '100%', maxWidth: contentWidth} as const
+/** Of what scrolls in a panel: as on other pages, however wide the map is. Its bar stands at the window's edge. */
+export const panelColumn = {alignSelf: 'center', width: '100%', maxWidth: contentWidth} as const
 
 /** A shorter way is a tap by a hand that is not quite still. */
 const shortestDrag = 4
@@ -107,10 +107,10 @@ export function ResizableBottomPanel({
               />
             </Pressable>
           )}
-          <View style={column}>{header}</View>
+          <View style={panelColumn}>{header}</View>
         </View>
         <View style={{height: 1, backgroundColor: colors.strongOutline}} />
-        <View style={[column, {flex: 1}]}>
+        <View style={{flex: 1}}>
           <CardGround value={1}>{children}</CardGround>
         </View>
       </View>

@@ -1,9 +1,9 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
+import {PageScroll} from '#/components/PageScroll'
 import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {caretRightIcon} from '#/icons/caretRightIcon'
@@ -22,12 +22,11 @@ import {useColors} from '#/shell/theme/useColors'
 /** Leads to the two halves of the school's frame. */
 export function AcademicConfigHubScreen() {
   const {t} = useTexts()
-  const padding = usePagePadding()
   const session = useSession()
   const seesYears = isGeneralSupervisorSession(session) || hasPermission(session, 'SCHOOL_SETTINGS')
   return (
     <Screen title={t('Academic Years & Terms')}>
-      <ScrollView contentContainerStyle={{...padding, gap: space.medium}}>
+      <PageScroll style={{gap: space.medium}}>
         {seesYears ? (
           <HubEntryCard
             icon={calendarDotsIcon}
@@ -42,7 +41,7 @@ export function AcademicConfigHubScreen() {
           subtitle={t('Manage grades and stages')}
           path="/supervisor/academic-config/grades"
         />
-      </ScrollView>
+      </PageScroll>
     </Screen>
   )
 }

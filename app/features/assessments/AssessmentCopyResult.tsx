@@ -1,10 +1,10 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {Icon} from '#/components/Icon'
+import {PageScroll} from '#/components/PageScroll'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {AssessmentCopyCubit, type CopyOutcome} from '#/features/assessments/AssessmentCopyCubit'
 import type {AssessmentCopyTargets} from '#/features/assessments/operations.generated'
@@ -24,13 +24,12 @@ import {useHolder, useHolderState} from '#/state/useHolder'
 export function AssessmentCopyResult({result}: {result: CopyOutcome}) {
   const {t} = useTexts()
   const colors = useColors()
-  const padding = usePagePadding()
   return (
     <Screen
       title={t('assessment.copy.resultTitle')}
       action={<Button label={t('assessment.copy.done')} icon={checkCircleIcon} onPress={goBack} />}
     >
-      <ScrollView contentContainerStyle={[padding, stacked.small]}>
+      <PageScroll style={stacked.small}>
         <SurfaceCard padding={space.large} style={beside.medium}>
           <Icon icon={checkCircleIcon} look="fill" color={colors.asText(colors.brand)} />
           <Text weight="bold" grow>
@@ -40,7 +39,7 @@ export function AssessmentCopyResult({result}: {result: CopyOutcome}) {
         {result.targets.map(target => (
           <Target key={`${target.subject_id} ${target.term_id}`} target={target} subjects={result.subjects} />
         ))}
-      </ScrollView>
+      </PageScroll>
     </Screen>
   )
 }

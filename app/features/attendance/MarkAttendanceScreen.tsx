@@ -1,10 +1,10 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {useToday} from '#/components/format/useNow'
+import {PageScroll} from '#/components/PageScroll'
 import {Screen} from '#/components/Screen'
 import {SelectionField} from '#/components/SelectionField'
-import {usePagePadding} from '#/components/screenSize'
 import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
 import {ClassRoster} from '#/features/attendance/ClassRoster'
 import {DayButton} from '#/features/attendance/DayButton'
@@ -23,17 +23,13 @@ import {useHolder, useHolderState} from '#/state/useHolder'
 /** Takes the attendance of one section for one day. */
 export function MarkAttendanceScreen() {
   const {t} = useTexts()
-  const padding = usePagePadding()
   const mayRecord = hasPermission(useSession(), 'ATTENDANCE_RECORD')
   const isSaving = useHolderState(useHolder(AttendanceBloc), ({saving}) => saving)
   const marked = useMarkedClass()
   useLoadingOverlay(isSaving)
   return (
     <Screen title={t('Mark Attendance')}>
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[padding, {paddingBottom: space.larger, gap: space.medium, flexGrow: 1}]}
-      >
+      <PageScroll style={{paddingBottom: space.larger, gap: space.medium, flexGrow: 1}}>
         <SectionAndDay marked={marked} />
         <KeptClasses marked={marked} />
         {marked.section ? (
@@ -46,7 +42,7 @@ export function MarkAttendanceScreen() {
             onAction={() => void marked.pickSection()}
           />
         )}
-      </ScrollView>
+      </PageScroll>
       {marked.section && mayRecord ? (
         <SubmitBar
           statuses={marked.statuses}

@@ -1,11 +1,12 @@
 import {type ReactNode, useEffect, useRef, useState} from 'react'
 import {ScrollView, useWindowDimensions, View} from 'react-native'
-import {ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
+import {panelColumn, ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
 import {useCoveredFoot} from '#/components/screenSize'
 import {ShieldOnChange} from '#/features/bus-trip/ShieldOnChange'
 import type {TripFocus} from '#/features/bus-trip/TripFocus'
 import {actionHeight} from '#/features/bus-trip/UndoCountdownBar'
 import {untilReleased} from '#/platform/press/press'
+import {steadyBar} from '#/platform/scroll-bar'
 import {stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
@@ -145,7 +146,9 @@ export function TripStage({
             scrolled.current = nativeEvent.contentOffset.y
           }}
           scrollEventThrottle={16}
-          contentContainerStyle={{padding, paddingBottom: space.larger}}
+          style={steadyBar}
+          tabIndex={-1}
+          contentContainerStyle={{...panelColumn, padding, paddingBottom: space.larger}}
         >
           <View
             ref={content}

@@ -1,10 +1,10 @@
 import {type ReactNode, useState} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {formatIsoDate, parseIsoDate} from '#/components/format/dates'
 import {useToday} from '#/components/format/useNow'
+import {PageScroll} from '#/components/PageScroll'
 import {SkeletonList} from '#/components/SkeletonList'
-import {usePagePadding} from '#/components/screenSize'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
 import {CalendarBloc, monthOf} from '#/features/calendar/CalendarBloc'
 import {CalendarDayDetails} from '#/features/calendar/CalendarDayDetails'
@@ -32,7 +32,6 @@ interface SchoolCalendarProps {
 
 /** Holidays, lessons and what is due, by day, week or month, and all that is on the chosen day. */
 export function SchoolCalendar({mode, section, termId, header}: SchoolCalendarProps) {
-  const padding = usePagePadding()
   const today = useToday()
   const {weekendDays} = useSession()
   const calendar = useHolder(CalendarBloc)
@@ -62,7 +61,7 @@ export function SchoolCalendar({mode, section, termId, header}: SchoolCalendarPr
   const {slots, year} = classes
   const content: CalendarContent = {holidays, posts: posts.items, slots, year, weekendDays}
   return (
-    <ScrollView contentContainerStyle={[padding, stacked.large]}>
+    <PageScroll style={stacked.large}>
       {header}
       <ClassesChooser classes={classes} />
       {mode === 'day' ? (
@@ -84,7 +83,7 @@ export function SchoolCalendar({mode, section, termId, header}: SchoolCalendarPr
         </>
       )}
       <SelectedDay day={selectedDay} content={content} classes={classes} />
-    </ScrollView>
+    </PageScroll>
   )
 }
 

@@ -1,10 +1,10 @@
 import {useState} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {Icon} from '#/components/Icon'
+import {PageScroll} from '#/components/PageScroll'
 import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {useNextDay} from '#/components/useNextDay'
 import {StudentCardsRepository} from '#/features/cards/StudentCardsRepository'
@@ -23,7 +23,6 @@ export function GateAttendanceScreen() {
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()
-  const padding = usePagePadding()
   /** Since the page was opened; the latest first. */
   const [recorded, setRecorded] = useState<readonly {readonly tagId: string; readonly name: string}[]>([])
   // A phone may stay at the gate overnight.
@@ -48,7 +47,7 @@ export function GateAttendanceScreen() {
       title={t('Gate attendance')}
       action={<Button icon={contactlessPaymentIcon} label={t('Scan cards')} onPress={() => void scan()} />}
     >
-      <ScrollView contentContainerStyle={[padding, stacked.medium]}>
+      <PageScroll style={stacked.medium}>
         <SurfaceCard>
           <View style={beside.medium}>
             <Icon icon={contactlessPaymentIcon} size={32} color={colors.asText(colors.brand)} />
@@ -66,7 +65,7 @@ export function GateAttendanceScreen() {
             <Text grow>{name}</Text>
           </View>
         ))}
-      </ScrollView>
+      </PageScroll>
     </Screen>
   )
 }

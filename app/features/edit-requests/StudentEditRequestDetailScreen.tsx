@@ -1,13 +1,13 @@
 import {useState} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {KeyboardRoom} from '#/components/KeyboardRoom'
+import {PageScroll} from '#/components/PageScroll'
 import {RejectApproveButtons} from '#/components/RejectApproveButtons'
 import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
@@ -42,7 +42,6 @@ const nothingEntered = {notes: '', corrections: {} as Corrections}
 /** One request, old beside new. The office corrects what it must, and approves or rejects it, once. */
 export function StudentEditRequestDetailScreen({extra: opened}: ScreenProps<StudentEditRequest>) {
   const {t} = useTexts()
-  const padding = usePagePadding()
   const requests = useHolder(StudentEditRequestsCubit)
   const {items} = useHolderState(requests, state => state.requests)
   const [shownId, setShownId] = useState(opened.id)
@@ -62,7 +61,7 @@ export function StudentEditRequestDetailScreen({extra: opened}: ScreenProps<Stud
   }
   return (
     <Screen title={t('studentEditReq.detailTitle')}>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[padding, stacked.medium]}>
+      <PageScroll style={stacked.medium}>
         <Head request={request} />
         {newer ? <NewerRequest onShow={() => goOnWith(newer)} /> : null}
         <Text role="heading" variant="subtitle" weight="bold">
@@ -74,7 +73,7 @@ export function StudentEditRequestDetailScreen({extra: opened}: ScreenProps<Stud
           onCorrect={isOpen ? corrections => form.change({corrections}) : undefined}
         />
         {isOpen ? <ReviewForm request={request} form={form} /> : <Review request={request} />}
-      </ScrollView>
+      </PageScroll>
       <KeyboardRoom />
     </Screen>
   )

@@ -1,17 +1,17 @@
 import type {ReactNode} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {formatDateMedium} from '#/components/format/dates'
 import {Icon} from '#/components/Icon'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {KeyboardRoom} from '#/components/KeyboardRoom'
+import {PageScroll} from '#/components/PageScroll'
 import {RejectApproveButtons} from '#/components/RejectApproveButtons'
 import {RowText} from '#/components/RowText'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
@@ -46,7 +46,6 @@ export function ExcuseReviewScreen({extra: opened}: ScreenProps<AbsenceExcuse>) 
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
-  const padding = usePagePadding()
   const bloc = useHolder(AbsenceExcusesBloc)
   const {excuses, saving} = useHolderState(bloc)
   useLoadingOverlay(saving)
@@ -60,7 +59,7 @@ export function ExcuseReviewScreen({extra: opened}: ScreenProps<AbsenceExcuse>) 
   const mayReview = hasPermission(useSession(), 'ATTENDANCE_UPDATE')
   return (
     <Screen title={t('Excuse Review')}>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[padding, stacked.medium]}>
+      <PageScroll style={stacked.medium}>
         <SurfaceCard>
           <View style={beside.medium}>
             <InitialsAvatar name={name} radius={26} />
@@ -111,7 +110,7 @@ export function ExcuseReviewScreen({extra: opened}: ScreenProps<AbsenceExcuse>) 
         </SurfaceCard>
         {excuse.status === 'PENDING' ? null : <Review excuse={excuse} />}
         {mayReview ? <ReviewForm excuse={excuse} /> : null}
-      </ScrollView>
+      </PageScroll>
       <KeyboardRoom />
     </Screen>
   )

@@ -3,7 +3,7 @@ import {ScrollView, View} from 'react-native'
 import {HolderList} from '#/components/HolderList'
 import {defaultMapCentre, pointOrNone} from '#/components/map/mapFeatures'
 import {PanelHeight} from '#/components/map/PanelHeight'
-import {ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
+import {panelColumn, ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
 import {Screen} from '#/components/Screen'
 import {useCoveredFoot} from '#/components/screenSize'
 import {Text} from '#/components/Text'
@@ -12,6 +12,7 @@ import {type FleetBusEntry, FleetBusesMap} from '#/features/fleet/FleetBusesMap'
 import {LiveTripCard} from '#/features/fleet/LiveTripCard'
 import {LiveTripsCubit} from '#/features/fleet/LiveTripsCubit'
 import {busIcon} from '#/icons/busIcon'
+import {steadyBar} from '#/platform/scroll-bar'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -85,7 +86,10 @@ function LiveTripsView() {
         }
       >
         <ScrollView
+          style={steadyBar}
+          tabIndex={-1}
           contentContainerStyle={{
+            ...panelColumn,
             gap: space.small,
             padding: space.medium,
             paddingBottom: space.larger + foot,

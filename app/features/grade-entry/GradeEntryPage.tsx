@@ -1,12 +1,12 @@
 import {useRef, useState} from 'react'
-import {ScrollView, type TextInput} from 'react-native'
+import type {TextInput} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
 import {ErrorView} from '#/components/ErrorView'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
+import {PageScroll} from '#/components/PageScroll'
 import {Screen} from '#/components/Screen'
 import {SkeletonBox} from '#/components/SkeletonBox'
 import {SkeletonList} from '#/components/SkeletonList'
-import {usePagePadding} from '#/components/screenSize'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {useInSteps} from '#/components/useInSteps'
 import {AssessmentField, useAssessmentPicker} from '#/features/grade-entry/AssessmentField'
@@ -35,7 +35,6 @@ import {useLoads} from '#/state/useLoads'
 /** The marks of a section in one subject: what they are for, the students, and the way to save them. */
 export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
   const {t} = useTexts()
-  const padding = usePagePadding()
   const session = useSession()
   const {subject, levels, saving} = useHolderState(useHolder(GradeEntryBloc))
   const isOthers = useIsOthersClass(place)
@@ -54,14 +53,11 @@ export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
       {lists.status === 'failure' ? (
         <ErrorView error={lists.error} onRetry={lists.reload} />
       ) : (
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={[padding, {gap: space.medium, flexGrow: 1}]}
-        >
+        <PageScroll style={{gap: space.medium, flexGrow: 1}}>
           <KeptMarks shown={entry.place} onOpen={entry.openKept} />
           <WhatIsMarked entry={entry} place={place} isOthers={isOthers} />
           <Rows entry={entry} hasSection={!!place.sectionId} fields={fields} isReadOnly={!mayEdit} />
-        </ScrollView>
+        </PageScroll>
       )}
       {register && register.rows.length > 0 && mayEdit ? (
         <SaveBar register={register} levels={levels} isSaving={saving} onSave={save} />

@@ -1,13 +1,13 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {isolatedText} from '#/components/format/isolatedText'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
 import {Icon, type IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
+import {PageScroll} from '#/components/PageScroll'
 import {Screen} from '#/components/Screen'
 import {Spinner} from '#/components/Spinner'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {UserPhoto} from '#/features/home/UserPhoto'
 import {showDevicesSheet} from '#/features/profile/showDevicesSheet'
@@ -39,7 +39,6 @@ import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 /** The signed-in person's own account, and the ways out of it. */
 export function ProfilePage() {
   const {t} = useTexts()
-  const padding = usePagePadding()
   const profile = useHolder(ProfileBloc)
   const {user: loaded} = useHolderState(profile)
   useLoad(() => profile.loadProfile(), [profile])
@@ -48,12 +47,12 @@ export function ProfilePage() {
   const user = loaded ?? known
   return (
     <Screen title={t('Profile')}>
-      <ScrollView tabIndex={-1} contentContainerStyle={{...padding, gap: space.small}}>
+      <PageScroll style={{gap: space.small}}>
         {user ? <ProfileView user={user} /> : null}
         <DevicesCard />
         <LogoutCard />
         <DeleteAccountCard />
-      </ScrollView>
+      </PageScroll>
     </Screen>
   )
 }

@@ -1,17 +1,17 @@
 import {useState} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {Icon} from '#/components/Icon'
 import {FootButtons, PageFoot} from '#/components/PageFoot'
+import {PageScroll} from '#/components/PageScroll'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SelectionField} from '#/components/SelectionField'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {SwitchRow} from '#/components/SwitchRow'
 import {saveOnce} from '#/components/saveOnce'
-import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {CardPeriodPicker} from '#/features/report-cards/CardPeriodPicker'
 import {cardPeriodOf} from '#/features/report-cards/cardPeriod'
@@ -56,7 +56,6 @@ export function BulkReportCardScreen({extra}: ScreenProps<Pages['/supervisor/rep
   const [chosen, setChosen] = useState(extra?.termId)
   const [includesPublished, setIncludesPublished] = useState(false)
   const periodId = chosen ?? session.currentTermId
-  const padding = usePagePadding()
   const lacksYear = useLacksYear()
   useFeedback(cards)
 
@@ -94,7 +93,7 @@ export function BulkReportCardScreen({extra}: ScreenProps<Pages['/supervisor/rep
   const place = isByGrade ? grade : section
   return (
     <Screen title={t('reportCard.bulk.title')}>
-      <ScrollView contentContainerStyle={[padding, {paddingBottom: space.largest, gap: space.large}]}>
+      <PageScroll style={{paddingBottom: space.largest, gap: space.large}}>
         <SegmentedChoice
           label={t('reportCard.bulk.scope')}
           options={[
@@ -120,7 +119,7 @@ export function BulkReportCardScreen({extra}: ScreenProps<Pages['/supervisor/rep
           />
         </SurfaceCard>
         {outcome ? <BulkReportCardResultCard outcome={outcome} /> : null}
-      </ScrollView>
+      </PageScroll>
       <Bar isBusy={saving} isReady={!lacksYear} onPreview={start(true)} onIssue={start(false)} />
     </Screen>
   )

@@ -1,9 +1,9 @@
 import {type ReactNode, useState} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {PageHead} from '#/components/PageHead'
+import {PageScroll} from '#/components/PageScroll'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
-import {usePagePadding} from '#/components/screenSize'
 import {OverviewReport} from '#/features/reports/OverviewReport'
 import {SectionReport} from '#/features/reports/SectionReport'
 import {TodayReport} from '#/features/reports/TodayReport'
@@ -17,7 +17,6 @@ import {space} from '#/shell/theme/measures'
 /** The school's attendance: today, by section, and as a whole. Teachers see their sections. */
 export function AttendanceReportScreen() {
   const {t} = useTexts()
-  const padding = usePagePadding()
   const isTeacher = isCurrentUserTeacher(useSession())
   const [tab, setTab] = useState<'today' | 'section' | 'overview'>('today')
   const shown = isTeacher ? 'section' : tab
@@ -47,13 +46,13 @@ export function AttendanceReportScreen() {
     >
       {(['today', 'section', 'overview'] as const).map(name => (
         <Tab key={name} isShown={name === shown}>
-          <ScrollView contentContainerStyle={[padding, {gap: space.medium, flexGrow: 1}]}>
+          <PageScroll style={{gap: space.medium, flexGrow: 1}}>
             {name === 'today' ? <TodayReport /> : null}
             {name === 'section' ? <SectionReport period={period} grade={grade} /> : null}
             {name === 'overview' ? (
               <OverviewReport period={period} grade={grade} onGradePicked={setGrade} />
             ) : null}
-          </ScrollView>
+          </PageScroll>
         </Tab>
       ))}
     </Screen>

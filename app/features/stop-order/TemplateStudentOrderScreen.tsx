@@ -5,7 +5,7 @@ import {EmptyListView} from '#/components/EmptyListView'
 import {ErrorView} from '#/components/ErrorView'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {PanelHeight} from '#/components/map/PanelHeight'
-import {ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
+import {panelColumn, ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
 import {PageFoot} from '#/components/PageFoot'
 import {ReorderableList} from '#/components/ReorderableList'
 import {Screen} from '#/components/Screen'
@@ -27,6 +27,7 @@ import {mapPinIcon} from '#/icons/mapPinIcon'
 import {DragScrollView} from '#/platform/drag-area'
 import type {MapControl} from '#/platform/map/MapControl'
 import type {MapPoint} from '#/platform/map/MapPoint'
+import {steadyBar} from '#/platform/scroll-bar'
 import {directionLook} from '#/school/transport/directionLook'
 import {personFullName, pointForDirection, type TripTemplateRecord} from '#/school/transport/records'
 import {useLeavePage} from '#/session/useLeavePage'
@@ -115,7 +116,9 @@ function StopOrder({template}: {template: TripTemplateRecord}) {
         <ResizableBottomPanel height={height} lowest={0.18} highest={0.88} header={<OrderHint />}>
           <DragScrollView
             ref={list}
-            contentContainerStyle={{padding: space.medium, paddingBottom: space.larger}}
+            style={steadyBar}
+            tabIndex={-1}
+            contentContainerStyle={{...panelColumn, padding: space.medium, paddingBottom: space.larger}}
           >
             <StopList stops={stops} onLocate={point => map.current?.moveTo(point, 16)} />
           </DragScrollView>

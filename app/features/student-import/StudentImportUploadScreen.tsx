@@ -1,13 +1,13 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {fileNameText} from '#/components/format/isolatedText'
 import {IconLine} from '#/components/IconLine'
 import {IconTile} from '#/components/IconTile'
 import {FootButtons, PageFoot} from '#/components/PageFoot'
+import {PageScroll} from '#/components/PageScroll'
 import {ProgressRing} from '#/components/ProgressRing'
 import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {StudentImportFileCubit} from '#/features/student-import/StudentImportFileCubit'
 import {fileArrowUpIcon} from '#/icons/fileArrowUpIcon'
@@ -24,7 +24,6 @@ import {useHolder, useHolderState} from '#/state/useHolder'
 /** The first step from a spreadsheet to students: the file. */
 export function StudentImportUploadScreen() {
   const {t} = useTexts()
-  const padding = usePagePadding()
   const file = useHolder(StudentImportFileCubit)
   const {name, share, fileId} = useHolderState(file)
   const lacksYear = useLacksYear()
@@ -33,7 +32,7 @@ export function StudentImportUploadScreen() {
   }
   return (
     <Screen title={t('Import students from file')}>
-      <ScrollView contentContainerStyle={[padding, stacked.large]}>
+      <PageScroll style={stacked.large}>
         <NoYearView />
         <Text>{t('import.intro')}</Text>
         <View style={stacked.small}>
@@ -50,7 +49,7 @@ export function StudentImportUploadScreen() {
           isDisabled={lacksYear || share !== undefined}
           onPress={() => void file.pickAndUpload()}
         />
-      </ScrollView>
+      </PageScroll>
       {fileId ? (
         <PageFoot>
           <FootButtons>

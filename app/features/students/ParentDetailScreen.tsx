@@ -1,11 +1,11 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {formatIsoDate, parseSchoolTime} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
 import {InfoRow} from '#/components/InfoRow'
+import {PageScroll} from '#/components/PageScroll'
 import {Screen} from '#/components/Screen'
 import {SectionHeader} from '#/components/SectionHeader'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {ParentLinkChips} from '#/features/students/ParentLinkChips'
 import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
@@ -27,7 +27,6 @@ export function ParentDetailScreen({extra}: ScreenProps<ParentLink>) {
   const {t, word} = useTexts()
   const students = useHolder(StudentsBloc)
   const link = useHolderState(students, state => state.parentLinks.find(({id}) => id === extra.id)) ?? extra
-  const padding = usePagePadding()
   useLoad(() => students.loadStudentParentLinks(extra.student_user_id))
   const {parent} = link
   const phone = normalizePhoneNumber(parent.auth?.phone ?? '')
@@ -35,7 +34,7 @@ export function ParentDetailScreen({extra}: ScreenProps<ParentLink>) {
   const linkedAt = parseSchoolTime(link.created_at)
   return (
     <Screen title={t('parent.detail.title')} subtitle={parentDisplayName(link)}>
-      <ScrollView contentContainerStyle={[padding, stacked.large]}>
+      <PageScroll style={stacked.large}>
         <Portrait link={link} />
         {phone || email ? (
           <SectionHeader title={t('Contact Information')}>
@@ -61,7 +60,7 @@ export function ParentDetailScreen({extra}: ScreenProps<ParentLink>) {
             value={linkedAt && formatIsoDate(linkedAt)}
           />
         </SectionHeader>
-      </ScrollView>
+      </PageScroll>
     </Screen>
   )
 }

@@ -1,12 +1,12 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {isolatedText} from '#/components/format/isolatedText'
 import {InfoRow} from '#/components/InfoRow'
+import {PageScroll} from '#/components/PageScroll'
 import {RowName} from '#/components/rowName'
 import {Screen} from '#/components/Screen'
 import {SectionHeader} from '#/components/SectionHeader'
 import {StatusChip} from '#/components/StatusChip'
-import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {customFieldDisplayValue} from '#/features/custom-fields/customFieldDisplayValue'
 import {customFieldLook} from '#/features/custom-fields/customFieldTypes'
@@ -44,10 +44,9 @@ export function StudentDataView({extra}: ScreenProps<StudentSummary>) {
   // The medical notes are written on a page of their own.
   useReturn(() => students.loadStudent(extra.id))
   const colors = useColors()
-  const padding = usePagePadding()
   return (
     <Screen title={t('student.data')} subtitle={studentDisplayName(student)}>
-      <ScrollView contentContainerStyle={[padding, stacked.large]}>
+      <PageScroll style={stacked.large}>
         <SectionHeader title={t('student.data')}>
           <StudentFields student={student} />
         </SectionHeader>
@@ -67,7 +66,7 @@ export function StudentDataView({extra}: ScreenProps<StudentSummary>) {
             />
           </View>
         </SectionHeader>
-      </ScrollView>
+      </PageScroll>
     </Screen>
   )
 }

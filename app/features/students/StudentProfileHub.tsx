@@ -1,13 +1,13 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {EditDeleteButtons} from '#/components/EditDeleteButtons'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {IconButton} from '#/components/IconButton'
+import {PageScroll} from '#/components/PageScroll'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {saveOnce} from '#/components/saveOnce'
-import {usePagePadding} from '#/components/screenSize'
 import {StudentUpdateRequestRepository} from '#/features/edit-requests/StudentUpdateRequestRepository'
 import {StudentBusTripsCard} from '#/features/students/StudentBusTripsCard'
 import {StudentDoorGrid} from '#/features/students/StudentDoorGrid'
@@ -37,7 +37,6 @@ export function StudentProfileHub({extra}: ScreenProps<StudentSummary>) {
   const session = useSession()
   const students = useHolder(StudentsBloc)
   const student = useHolderState(students, state => state.currentStudent) ?? extra
-  const padding = usePagePadding()
   useFeedback(students)
   useLoad(() => students.loadStudent(extra.id))
   useReturn(() => {
@@ -45,11 +44,11 @@ export function StudentProfileHub({extra}: ScreenProps<StudentSummary>) {
   })
   return (
     <Screen title={t('Student Profile')} actions={<Actions student={student} />}>
-      <ScrollView contentContainerStyle={[padding, stacked.larger]}>
+      <PageScroll style={stacked.larger}>
         <Portrait student={student} />
         <StudentDoorGrid student={student} />
         {canViewTransport(session) ? <StudentBusTripsCard studentId={student.id} /> : null}
-      </ScrollView>
+      </PageScroll>
     </Screen>
   )
 }

@@ -1,4 +1,4 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {EditDeleteButtons} from '#/components/EditDeleteButtons'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
@@ -6,12 +6,12 @@ import {formatIsoDate, parseSchoolTime} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
 import {InfoRow} from '#/components/InfoRow'
+import {PageScroll} from '#/components/PageScroll'
 import {Screen} from '#/components/Screen'
 import {SectionHeader} from '#/components/SectionHeader'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {saveOnce} from '#/components/saveOnce'
-import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {HeldRolesSection} from '#/features/roles/HeldRolesSection'
 import {UserScopesSection} from '#/features/roles/UserScopesSection'
@@ -54,7 +54,6 @@ export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
   const {t} = useTexts()
   const people = useHolder(RolesBloc)
   const user = useHolderState(people, state => state.selectedUser) ?? extra
-  const padding = usePagePadding()
   const session = useSession()
   const mayAssign = hasPermission(session, 'USER_ROLE_ASSIGN')
   const mayGiveRoles = permissionCodesIn(session, ['ROLE_MANAGE', 'USER_ROLE_ASSIGN'])
@@ -65,7 +64,7 @@ export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
   useReturn(() => people.reload('selectedUser'))
   return (
     <Screen title={t('User Detail')} actions={<Actions user={user} />}>
-      <ScrollView tabIndex={0} contentContainerStyle={[padding, stacked.large]}>
+      <PageScroll style={stacked.large}>
         <UserHeaderCard user={user} />
         <UserPersonalInfoCard user={user} />
         <UserContactInfoCard user={user} />
@@ -77,7 +76,7 @@ export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
         ) : null}
         {mayGiveRoles ? <HeldRolesSection user={user} /> : null}
         <AccountDetailsCard user={user} />
-      </ScrollView>
+      </PageScroll>
     </Screen>
   )
 }

@@ -10,6 +10,7 @@ import {
   useState,
 } from 'react'
 import {View, type ViewStyle} from 'react-native'
+import {useKeyboardScrolling} from '#/platform/keyboard-scrolling'
 import {type DrawnRows, firstScreen, nextDrawnRows, withNewAtFoot} from '#/platform/long-list/drawnRows'
 import type {LongListProps} from '#/platform/long-list/LongListProps'
 import {usePullDown} from '#/platform/long-list/usePullDown'
@@ -63,6 +64,8 @@ export function LongList<Item>({
       <View
         style={[
           {minHeight: '100%', flexShrink: 0},
+          // Pills that go out of sight at the edge reach under the bars' room. That is nothing to scroll to.
+          {overflowX: 'clip'} as object,
           isFromFoot && {justifyContent: 'flex-end'},
           besideBars(contentStyle),
         ]}
@@ -96,25 +99,6 @@ const inSheet = barWidth > 0 && {scrollbarGutter: 'stable', marginInlineEnd: -ba
 
 /** The browser then counts from the foot: it opens there, and what comes in above moves nothing. */
 const fromFoot = {display: 'flex', flexDirection: 'column-reverse'} as const
-
-/**
- * The keys scroll what is around the focus: where nothing in the list can have it, the list itself takes it. Otherwise
- * Firefox is told not to stop there.
- */
-function useKeyboardScrolling(scroller: RefObject<HTMLDivElement | null>) {
-  useEffect(() => {
-    const list = scroller.current!
-    const look = () => {
-      const tabIndex = list.querySelector('button, a, input, textarea') ? -1 : 0
-      // Setting it again would cost a layout while the list has the focus.
-      if (list.tabIndex !== tabIndex) list.tabIndex = tabIndex
-    }
-    look()
-    const observer = new MutationObserver(look)
-    observer.observe(list, {childList: true, subtree: true})
-    return () => observer.disconnect()
-  }, [scroller])
-}
 
 /**
  * When the keyboard opens, what stands above it stays in sight, and comes back down with it. By itself the browser

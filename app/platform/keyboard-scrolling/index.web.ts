@@ -1,0 +1,20 @@
+import {type RefObject, useEffect} from 'react'
+
+/**
+ * The keys scroll what is around the focus: where nothing that scrolls can have it, the scroller itself takes it.
+ * Otherwise Firefox is told not to stop there.
+ */
+export function useKeyboardScrolling(scroller: RefObject<unknown>): void {
+  useEffect(() => {
+    const element = scroller.current as HTMLElement
+    const look = () => {
+      const tabIndex = element.querySelector('button, a, input, textarea') ? -1 : 0
+      // Setting it again would cost a layout while it has the focus.
+      if (element.tabIndex !== tabIndex) element.tabIndex = tabIndex
+    }
+    look()
+    const observer = new MutationObserver(look)
+    observer.observe(element, {childList: true, subtree: true})
+    return () => observer.disconnect()
+  }, [scroller])
+}
