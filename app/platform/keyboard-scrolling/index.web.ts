@@ -8,9 +8,9 @@ export function useKeyboardScrolling(scroller: RefObject<unknown>): void {
   useEffect(() => {
     const element = scroller.current as HTMLElement
     const look = () => {
-      const tabIndex = element.querySelector('button, a, input, textarea') ? -1 : 0
-      // Setting it again would cost a layout while it has the focus.
-      if (element.tabIndex !== tabIndex) element.tabIndex = tabIndex
+      const tabIndex = element.querySelector('button, a, input, textarea') ? '-1' : '0'
+      // Setting it again would cost a layout while it has the focus. What was never set reads as -1, and Firefox stops there.
+      if (element.getAttribute('tabindex') !== tabIndex) element.setAttribute('tabindex', tabIndex)
     }
     look()
     const observer = new MutationObserver(look)
