@@ -439,3 +439,21 @@ test('a family pays in parts of its own, and hears of what is late as often as t
     await expect(page.getByRole('main').getByText('2000000 SYP').first()).toBeVisible()
   })
 })
+
+test('why something could not be loaded is said once: in its place, or at the foot where it has none', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await school.control('addFault', {on: 'TuitionPlanSearch', drop: 'request'})
+  await page.goto('/supervisor/tuition-plans')
+  const reason = page.getByText('Check your internet connection')
+  await expect(page.getByRole('button', {name: 'Retry'})).toBeVisible()
+  // A message would be there by now.
+  await page.waitForTimeout(500)
+  await expect(reason).toHaveCount(1)
+  await school.control('addFault', {on: 'SchoolSettings', drop: 'request'})
+  await page.getByRole('button', {name: 'Overdue tuition reminders'}).click()
+  await expect(reason).toHaveCount(2)
+})

@@ -9,7 +9,7 @@ import {ReorderableList} from '#/components/ReorderableList'
 import {ReorderHint} from '#/components/ReorderHint'
 import {RowName, usualNameOf} from '#/components/rowName'
 import {SkeletonList} from '#/components/SkeletonList'
-import {usePagePadding} from '#/components/screenSize'
+import {useIsTextLarge, usePagePadding} from '#/components/screenSize'
 import {inLines, TileLine} from '#/components/TileLine'
 import {useInSteps} from '#/components/useInSteps'
 import {useNextDay} from '#/components/useNextDay'
@@ -120,7 +120,9 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   type Loaded = ItemOf<Data[Part]>
   const all = (Array.isArray(list) ? list : (list as ListPage<Loaded>).items) as readonly Loaded[]
   const items = isReady ? select(all) : []
-  useToldInPlace(holder, status === 'failure' && items.length === 0 ? error : undefined)
+  // In large letters what stands above may push it out of sight.
+  const isInSight = !useIsTextLarge() || !intro
+  useToldInPlace(holder, status === 'failure' && items.length === 0 && isInSight ? error : undefined)
   const more: LoadState | undefined = loads[`${part}.more`]
   const isComplete = !holder.isPaged(part) || all.length >= (list as ListPage<Loaded>).total
   const retryMore = () => void holder.loadMore(part, 2 * items.length < all.length)
