@@ -23,6 +23,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 /** What the list begins with. A section by its id alone is the whole list: no other can be chosen. */
@@ -130,7 +131,7 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
 /** Into an empty section too. */
 function MoveInto({section}: {section: SectionChoice}) {
   return (
-    <PageHead style={{alignItems: 'flex-start', paddingTop: 0}}>
+    <PageHead style={{alignItems: 'flex-start', paddingTop: space.small}}>
       <RowName name={section.name}>
         <AssignStudentsButton look="tinted" sectionId={section.id} />
       </RowName>
