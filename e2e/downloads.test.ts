@@ -104,6 +104,29 @@ test('kept files are sorted by their kind, and deleted one by one or all at once
   await expect(page.getByText('No downloaded files yet')).toBeVisible()
 })
 
+test('an opened file can be saved from its window for as long as that is there', async ({page}) => {
+  await page.clock.install()
+  await send(page, [{name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('the plan')}])
+  const opening = page.waitForEvent('popup')
+  await page.getByRole('button', {name: /^File/}).last().click()
+  const view = await opening
+  const address = view.url()
+  const read = () =>
+    page.evaluate(
+      address =>
+        fetch(address).then(
+          answer => answer.text(),
+          () => 'gone',
+        ),
+      address,
+    )
+  await page.clock.runFor('05:00')
+  expect(await read()).toBe('the plan')
+  await view.close()
+  await page.clock.runFor('05:00')
+  expect(await read()).toBe('gone')
+})
+
 test('files open where the browser keeps no blobs, as in a private window of Safari', async ({page}) => {
   await page.addInitScript(() => {
     const {put} = IDBObjectStore.prototype
