@@ -216,6 +216,7 @@ export class VirtualPhone {
   /** With two fingers. Fails when the picture is no sharper then, or when moving it would turn the page. */
   async enlargePicture(): Promise<void> {
     const picture = () => this.#screen.visible.findLast(({kind}) => kind.includes('ExpoImage'))!
+    await this.#until(() => picture() !== undefined, 'a picture')
     const view = picture()
     const fingersAt = (distance: number) =>
       [0, 1].map(identifier => {
