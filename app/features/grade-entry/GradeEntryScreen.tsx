@@ -1,7 +1,6 @@
-import {ScrollView} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
+import {PageScroll} from '#/components/PageScroll'
 import {Screen} from '#/components/Screen'
-import {usePagePadding} from '#/components/screenSize'
 import {GradeEntryPage} from '#/features/grade-entry/GradeEntryPage'
 import {KeptMarks} from '#/features/grade-entry/KeptMarks'
 import {openKeptMarks} from '#/features/grade-entry/openKeptMarks'
@@ -20,7 +19,6 @@ import {usePage} from '#/state/useHolder'
 export function GradeEntryScreen({extra}: ScreenProps<Pages['/supervisor/grade-entry']>) {
   const {t} = useTexts()
   const page = usePage()
-  const padding = usePagePadding()
   if (extra?.subjectId) return <GradeEntryPage place={{...extra, subjectId: extra.subjectId}} />
 
   const pick = async () => {
@@ -36,7 +34,7 @@ export function GradeEntryScreen({extra}: ScreenProps<Pages['/supervisor/grade-e
   }
   return (
     <Screen title={t('Grade Entry')}>
-      <ScrollView contentContainerStyle={[padding, {gap: space.medium, flexGrow: 1}]}>
+      <PageScroll style={{gap: space.medium, flexGrow: 1}}>
         <KeptMarks onOpen={openKeptMarks} />
         <EmptyListView
           icon={notePencilIcon}
@@ -44,7 +42,7 @@ export function GradeEntryScreen({extra}: ScreenProps<Pages['/supervisor/grade-e
           actionLabel={t('Select Section')}
           onAction={() => void pick()}
         />
-      </ScrollView>
+      </PageScroll>
     </Screen>
   )
 }
