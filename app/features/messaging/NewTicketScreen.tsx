@@ -51,7 +51,7 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
   const repository = service(MessagingRepository)
   const session = useSession()
   const {ticket: ticketPage} = messagePages(session)
-  // A page that was loaded again no longer knows for whom it had been opened.
+  // Whoever opens it for no child in particular finds what was begun for one.
   const [studentId] = useState(() => extra?.studentUserId ?? unsavedPlaces('ticket')[0])
   const opened: WrittenTicket = {student: extra, title: '', body: '', files: []}
   const form = useForm(['ticket', studentId], opened, {

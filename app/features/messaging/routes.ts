@@ -1,4 +1,5 @@
 import type {ConversationSummary, NewTicketPreset} from '#/features/messaging/records'
+import {findStudentName} from '#/school/students/findStudent'
 import {route} from '#/shell/router/Route'
 import {argumentsWith, type Ids, recordIn} from '#/shell/router/readExtra'
 import {service} from '#/shell/service'
@@ -47,6 +48,12 @@ async function findConversation({id}: Ids) {
   return service(MessagingRepository).getConversation(id!)
 }
 
+/** A letter is not written to a child whose name nobody can read. */
+async function findPreset(ids: Ids): Promise<NewTicketPreset | null> {
+  const {studentUserId, studentName} = {studentName: undefined, ...(await findStudentName(ids))}
+  return studentName ? {studentUserId, studentName} : null
+}
+
 export const routes = [
   route({path: '/supervisor/contact', screen: hub}),
   route({path: '/supervisor/messages', screen: hub}),
@@ -58,7 +65,7 @@ export const routes = [
     again: findConversation,
   }),
   route({path: '/supervisor/messages/new', screen: newConversation}),
-  route({path: '/supervisor/messages/new-ticket', screen: newTicket, read: readPreset}),
+  route({path: '/supervisor/messages/new-ticket', screen: newTicket, read: readPreset, again: findPreset}),
   route({
     path: '/supervisor/messages/ticket',
     screen: ticket,
@@ -76,7 +83,7 @@ export const routes = [
     again: findConversation,
   }),
   route({path: '/teacher/messages/new', screen: newConversation}),
-  route({path: '/teacher/messages/new-ticket', screen: newTicket, read: readPreset}),
+  route({path: '/teacher/messages/new-ticket', screen: newTicket, read: readPreset, again: findPreset}),
   route({
     path: '/teacher/messages/ticket',
     screen: ticket,
