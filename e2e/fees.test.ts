@@ -194,6 +194,26 @@ test('whoever still owes for last year gets a new fee for this one', async ({pag
   await expect(shownYear('2025/2026')).toBeVisible()
 })
 
+test('a plan that was begun for one year does not charge another', async ({page, signIn}) => {
+  const button = (name: string) => page.getByRole('button', {name, exact: true})
+  const amount = page.getByRole('textbox', {name: /^Total Amount/})
+  const begin = async (year: string) => {
+    await page.goto('/supervisor/tuition-plans')
+    await button(year).click()
+    await button('Assign fees').click()
+    await button('Custom plan').click()
+    await expect(page.getByRole('button', {name: new RegExp(`Academic Year.*${year}`)})).toBeVisible()
+  }
+  page.on('dialog', question => question.accept())
+  await signIn('0911000001')
+  await begin('2025/2026')
+  await amount.fill('1234')
+  await begin('2026/2027')
+  await expect(amount).toHaveValue('')
+  await begin('2025/2026')
+  await expect(amount).toHaveValue('1234')
+})
+
 test('in an institute a student learns one subject more, and pays for it', async ({page, school, signIn}) => {
   await school.control('becomeInstitute')
   await signIn('0911000001')

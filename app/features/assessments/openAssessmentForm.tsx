@@ -63,7 +63,7 @@ export const openAssessmentForm = (page: PageScope, request: AssessmentFormReque
 
 function AssessmentFormSheet({
   subjectId,
-  termId: shownTermId,
+  termId,
   edited,
   isConverted = false,
   onClose,
@@ -75,13 +75,13 @@ function AssessmentFormSheet({
   const isSeries = edited !== undefined && 'series' in edited
   const editedId = edited && ('series' in edited ? edited.series.id : edited.single.id)
   const form = useForm(
-    [isConverted ? 'assessment-convert' : 'assessment-save', editedId ?? subjectId],
-    // What was entered for one term may come back where another is shown.
-    {...openedForm(edited, isConverted), termId: shownTermId},
+    // What was entered for another term waits there.
+    [isConverted ? 'assessment-convert' : 'assessment-save', editedId ?? `${subjectId} ${termId}`],
+    openedForm(edited, isConverted),
     {
       isNew: !edited || isConverted,
       shown: [...series, ...assessments.items],
-      list: ({termId, isRecurring}) => setup.listAssessments(subjectId, termId, isRecurring),
+      list: ({isRecurring}) => setup.listAssessments(subjectId, termId, isRecurring),
       describe: ({name, assessment_category: category, max_score}) => [
         name,
         category.name,
@@ -90,7 +90,7 @@ function AssessmentFormSheet({
     },
   )
   const {fields, change} = form
-  const {termId, isRecurring} = fields
+  const {isRecurring} = fields
   const saveAssessment = useSaveAssessment(edited, form.add)
   useLoad(() => setup.loadAssessmentFormPrereqs(subjectId, termId))
 
@@ -102,7 +102,6 @@ function AssessmentFormSheet({
     if ('problem' in read) return tellProblem(read.problem)
     if (!termId) return showAppSnackbar(t('No terms'), 'warning')
     if (!(await saveAssessment({subjectId, termId, ...read, isRecurring, isDescriptive}))) return
-    if (termId !== shownTermId) setup.selectAssessmentTerm(termId)
     onClose()
   }
   // The sheet waits below that page, with all that has been typed.

@@ -46,15 +46,19 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
   const leave = useLeavePage()
   const lacksYear = useLacksYear()
   const form = useForm(
-    ['report-card-generate', undefined],
+    ['report-card-generate', extra?.termId],
     {
       student: undefined as StudentSummary | undefined,
       periodId: extra?.termId ?? session.currentTermId,
       ofTeacher: unchanged,
       ofSupervisor: unchanged,
     },
-    // Remarks belong to a student and a term, and come back with them.
-    {isNew: true},
+    // Remarks belong to a student and a term, and come back with them. Without any there is nothing to give back.
+    {
+      isNew: true,
+      isBegun: ({ofTeacher, ofSupervisor}) =>
+        [ofTeacher, ofSupervisor].some(({text, isCleared}) => isCleared || text.trim() !== ''),
+    },
   )
   const {student, periodId, ofTeacher, ofSupervisor} = form.fields
   useFeedback(cards)

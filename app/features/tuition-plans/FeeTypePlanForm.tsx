@@ -49,7 +49,8 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
   const {template} = useHolderState(templates)
   const {status, error, reload} = useLoads(templates, 'template')
   const opened = {...useOpenedPlace(extra), discount: '', firstPayment: '', notes: ''}
-  const form = useForm(['fee-type-plan-save', [templateId, extra.studentUserId].join(' ')], opened, {
+  const place = [templateId, extra.studentUserId, extra.academicYearId].join(' ')
+  const form = useForm(['fee-type-plan-save', place], opened, {
     isNew: true,
     list: async ({student, year}) =>
       student && year ? await plans.listPlansOfStudent(student.id, year.id) : [],

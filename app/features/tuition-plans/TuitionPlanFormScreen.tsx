@@ -74,8 +74,12 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
   const leave = useLeavePage()
   const lacksYear = useLacksYear()
   const opened = {...useOpenedPlace(extra), ...draftOf(plan)}
-  const form = useForm(['plan-save', plan?.id ?? extra.studentUserId], opened, {
+  const place = plan?.id ?? [extra.studentUserId, extra.academicYearId].join(' ')
+  const form = useForm(['plan-save', place], opened, {
     isNew: !plan,
+    // Whoever begins another day does not charge the child that was chosen now.
+    isBegun: ({total, discount, notes, rows}) =>
+      !!plan || (total + discount + notes).trim() !== '' || rows.length > 0,
     list: async ({student, year}) =>
       student && year ? await plans.listPlansOfStudent(student.id, year.id) : [],
     describe: one => describePlan(one, texts),
