@@ -86,3 +86,20 @@ test('a card marks its student as present, once, and takes an absence back', asy
     {outcome: 'INVALID_VALUE', warning: null, previous_status: null},
   ])
 })
+
+test('whoever joins a class today was not missing there yesterday', async () => {
+  const owner = await TestClient.signIn(server, '0911000001')
+  const {studentList, attendanceDaily} = await teacher.ask(studentsAndCards)
+  const yesterday = new Date(Date.parse(attendanceDaily.date) - 86_400_000).toISOString().slice(0, 10)
+  const missing = async () => {
+    const daily = (day: string) => `attendanceDaily(date: "${day}") {not_recorded_count}`
+    const days = await owner.ask(`{today: ${daily(attendanceDaily.date)} yesterday: ${daily(yesterday)}}`)
+    return [days.today.not_recorded_count, days.yesterday.not_recorded_count]
+  }
+  const [today, before] = (await missing()) as [number, number]
+  await owner.ask(
+    'mutation ($id: ID!) {studentEnroll(input: {first_name: "نور", last_name: "العلي", section_id: $id}) {student {id}}}',
+    {id: studentList.items[0].section_id},
+  )
+  expect(await missing()).toEqual([today + 1, before])
+})

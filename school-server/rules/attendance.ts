@@ -35,7 +35,7 @@ export const rules: Rules = {
       const students = sections.flatMap(section => [
         ...records.filter(({section_id}) => section_id === section.id),
         ...studentsOf(school, section)
-          .filter(({user_id}) => !recorded.has(user_id))
+          .filter(({user_id}) => !recorded.has(user_id) && hadJoined(school, user_id, day))
           .map(({user_id}) => ({
             student_user_id: user_id,
             section_id: section.id,
@@ -253,6 +253,9 @@ function sectionsFor(call: Call, {grade_id, date_from, date_to}: RecordFilter): 
 
 const studentsOf = (school: School, {id, academic_year_id}: Section) =>
   membersOf(school, {section_id: id, academic_year_id})
+
+const hadJoined = ({StudentProfile}: School, user_id: string, day: string) =>
+  StudentProfile.where({user_id}).some(({enrollment_date}) => !enrollment_date || enrollment_date <= day)
 
 const periodOf = ({date_from, date_to}: RecordFilter) => ({
   date_from: date_from ?? null,
