@@ -296,3 +296,23 @@ test('what somebody has chosen now counts, whatever they had begun before', asyn
   await begin('عام')
   await expect(title).toHaveValue('غداً عطلة')
 })
+
+test('another announcement can be written before the first has been sent', async ({page, school, signIn}) => {
+  const title = page.getByRole('textbox', {name: 'العنوان', exact: true})
+  const begin = async (text: string) => {
+    await press(page, 'إعلان جديد')
+    await page.getByRole('dialog').getByRole('button', {name: 'تذكير', exact: true}).click()
+    await expect(title).toHaveValue('')
+    await title.fill(text)
+  }
+  await signIn('0911000001')
+  await page.goto('/supervisor/announcements')
+  await begin('غداً عطلة')
+  await press(page, 'الإعلانات')
+  await begin('اجتماع')
+  await press(page, 'إرسال الإعلان')
+  await expect(page.getByText('أُرسل الإعلان')).toBeVisible()
+  expect(await newest(page, school)).toMatchObject({title: 'اجتماع'})
+  await press(page, 'رجوع')
+  await expect(title).toHaveValue('غداً عطلة')
+})
