@@ -82,10 +82,14 @@ test.each([
 
 test.each<[string, Partial<SlotDraft>, object | undefined]>([
   ['nothing', {room: ' 12 '}, undefined],
-  ['the day', {day: 'MONDAY'}, {day_of_week: 'MONDAY'}],
+  [
+    'the day',
+    {day: 'MONDAY'},
+    {day_of_week: 'MONDAY', slot_number: 2, start_time: '08:50', end_time: '09:35'},
+  ],
   ['no teacher and no room', {teacherId: undefined, room: ' '}, {clear_teacher: true, clear_room: true}],
   ['another teacher', {teacherId: 'sami'}, {teacher_user_id: 'sami'}],
-])('a form that changes %s sends that alone', (_, change, sent) => {
+])('a form that changes %s sends that alone, and a place as a whole', (_, change, sent) => {
   expect(changesOf(slot, {...draftOf(slot), ...change})).toEqual(sent)
 })
 

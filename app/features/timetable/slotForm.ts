@@ -1,4 +1,5 @@
 import type {DayOfWeek} from '#/api/types.generated'
+import {changedFields} from '#/components/changedFields'
 import {freePeriodFrom, slotsOfDay} from '#/features/timetable/places'
 import {
   type BellSchedule,
@@ -151,17 +152,18 @@ export const createInputOf = (
   ...(room.trim() && {room: room.trim()}),
 })
 
-/** What the user has changed of a lesson; undefined when that is nothing. */
+/**
+ * What the user has changed of a lesson; undefined when that is nothing. Its place goes as a whole: a colleague may have
+ * moved the lesson meanwhile, and half of each place is where nobody wants it.
+ */
 export function changesOf(
   slot: ScheduleSlotEntry,
   {day, period, start, end, subjectId, teacherId, room}: SlotDraft,
 ): Omit<ScheduleSlotUpdateInput, 'id'> | undefined {
   const newRoom = room.trim()
+  const place = {day_of_week: day as DayOfWeek, slot_number: period, start_time: start, end_time: end}
   const changes = {
-    ...(day !== slot.day_of_week && {day_of_week: day as DayOfWeek}),
-    ...(period !== slot.slot_number && {slot_number: period}),
-    ...(start !== slot.start_time && {start_time: start}),
-    ...(end !== slot.end_time && {end_time: end}),
+    ...(changedFields(slot, place) && place),
     ...(subjectId !== slot.subject_id && {subject_id: subjectId!}),
     ...(teacherId !== (slot.teacher_user_id ?? undefined) &&
       (teacherId ? {teacher_user_id: teacherId} : {clear_teacher: true})),
