@@ -104,7 +104,12 @@ export class SessionScopeLoader {
     let terms = (await ofAllYears).filter(term => term.academic_year_id === year.id)
     // A year is worth knowing even when its terms cannot be had.
     if (terms.length === 0) terms = await this.#fetchAllTerms({academic_year_id: year.id}).catch(() => [])
-    return {academicContextLoaded: true, currentAcademicYearId: year.id, currentTermId: currentOf(terms)?.id}
+    return {
+      academicContextLoaded: true,
+      currentAcademicYearId: year.id,
+      currentAcademicYear: year,
+      currentTermId: currentOf(terms)?.id,
+    }
   }
 
   #fetchAllTerms(filter?: {academic_year_id: string}): Promise<TermFields[]> {

@@ -1,3 +1,4 @@
+import type {AcademicYearFields} from '#/school/academic/fragments.generated'
 import type {SchoolFields} from '#/school/school-settings/fragments.generated'
 import type {TeacherAssignmentFields} from '#/school/teacher-assignments/fragments.generated'
 import {type AppRole, parseUserRole, type Refusal} from '#/session/AppRole'
@@ -30,6 +31,8 @@ export interface SessionState {
   /** Also true of a school that has no year yet. */
   readonly academicContextLoaded: boolean
   readonly currentAcademicYearId: string | undefined
+  /** Its first and last day. */
+  readonly currentAcademicYear: Pick<AcademicYearFields, 'start_date' | 'end_date'> | undefined
   readonly currentTermId: string | undefined
   /** The signed-in teacher's own, of the current year. */
   readonly teacherAssignments: readonly TeacherAssignmentFields[]
@@ -69,6 +72,7 @@ export const initialSessionState: SessionState = {
   scopeError: undefined,
   academicContextLoaded: false,
   currentAcademicYearId: undefined,
+  currentAcademicYear: undefined,
   currentTermId: undefined,
   teacherAssignments: [],
   teacherAssignmentsLoaded: false,

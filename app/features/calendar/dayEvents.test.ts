@@ -2,7 +2,6 @@ import {describe, expect, test} from 'vitest'
 import type {CalendarPost, HolidayInfo} from '#/features/calendar/CalendarBloc'
 import {daysOfPage, pagesBetween} from '#/features/calendar/calendarPages'
 import {eventsOnDay, marksOf} from '#/features/calendar/dayEvents'
-import type {AcademicYearInfo} from '#/school/academic/records'
 import type {ScheduleSlotEntry} from '#/school/timetable/TimetableBloc'
 
 const holiday = (start_date: string, end_date = start_date) => ({start_date, end_date}) as HolidayInfo
@@ -13,7 +12,7 @@ const lesson = (day_of_week: string, slot_number: number) => ({day_of_week, slot
 // 9 March 2025 is a Sunday.
 const content = {
   weekendDays: [5, 6],
-  year: {start_date: '2024-09-01', end_date: '2025-06-12T00:00:00Z'} as AcademicYearInfo,
+  year: {start_date: '2024-09-01', end_date: '2025-06-12T00:00:00Z'},
   holidays: [holiday('2025-03-10', '2025-03-12'), holiday('soon', '2025-03-13')],
   slots: [lesson('SUNDAY', 2), lesson('SUNDAY', 1), lesson('MONDAY', 1), lesson('FRIDAY', 1)],
   posts: [

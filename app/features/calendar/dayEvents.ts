@@ -1,9 +1,9 @@
 import {parseIsoDate} from '#/components/format/dates'
 import type {CalendarPost, HolidayInfo} from '#/features/calendar/CalendarBloc'
 import {coversDay} from '#/school/academic/coversDay'
-import type {AcademicYearInfo} from '#/school/academic/records'
 import {weekdayNames} from '#/school/timetable/schoolWeek'
 import type {ScheduleSlotEntry} from '#/school/timetable/TimetableBloc'
+import type {SessionState} from '#/session/SessionState'
 
 /*
  * What belongs to one day of the calendar. Days are ISO texts.
@@ -19,7 +19,7 @@ export interface CalendarContent {
   /** The lessons of the week that the user looks at. */
   readonly slots: readonly ScheduleSlotEntry[]
   /** The year of these lessons, once it is known. */
-  readonly year: AcademicYearInfo | undefined
+  readonly year: SessionState['currentAcademicYear']
   /** 0 is Sunday. */
   readonly weekendDays: readonly number[]
 }

@@ -1,16 +1,13 @@
 import {useEffect, useState} from 'react'
-import {AcademicCalendarCubit} from '#/school/academic/AcademicCalendarCubit'
-import type {AcademicYearInfo} from '#/school/academic/records'
 import {sectionLabel} from '#/school/academic/sectionLabel'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
 import {type ScheduleSlotEntry, TimetableBloc} from '#/school/timetable/TimetableBloc'
 import {permissionAllowed} from '#/session/permissions'
-import {currentUserRole} from '#/session/SessionState'
+import {currentUserRole, type SessionState} from '#/session/SessionState'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useSession} from '#/session/useSession'
 import {useIsShown} from '#/shell/router/shown'
-import {service} from '#/shell/service'
-import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 import {type Loads, useLoads} from '#/state/useLoads'
 
 export interface CalendarSection {
@@ -28,7 +25,7 @@ export interface ShownClasses {
   /** Some supervisors have nothing to do with lessons. */
   readonly mayBeSeen: boolean
   readonly slots: readonly ScheduleSlotEntry[]
-  readonly year: AcademicYearInfo | undefined
+  readonly year: SessionState['currentAcademicYear']
   /** How the lessons' loading stands; undefined while nobody's are shown. */
   readonly loads: Loads | undefined
 }
@@ -78,9 +75,6 @@ export function useShownClasses(given: CalendarSection | undefined, givenTerm?: 
     [isChosen, sectionIds.join(), termId],
   )
   const loads = useLoads(timetable, 'slots')
-  const calendar = service(AcademicCalendarCubit)
-  const {years} = useHolderState(calendar)
-  useLoad(() => calendar.ensureYearsLoaded())
   return {
     isTeacher,
     areOwn,
@@ -91,7 +85,7 @@ export function useShownClasses(given: CalendarSection | undefined, givenTerm?: 
     slots: slots.filter(slot =>
       areOwn ? slot.teacher_user_id === session.user?.id : slot.section_id === section?.id,
     ),
-    year: years.find(({id}) => id === session.currentAcademicYearId),
+    year: session.currentAcademicYear,
     loads: isChosen ? loads : undefined,
   }
 }

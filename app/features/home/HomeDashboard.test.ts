@@ -129,6 +129,7 @@ test('a teacher’s day is asked for once all is known that it depends on, and a
     user: {id: 'me'} as SessionUser,
     academicContextLoaded: true,
     currentAcademicYearId: 'year',
+    currentAcademicYear: {start_date: '2025-09-01', end_date: today},
     currentTermId: 'term',
     schoolContextLoaded: true,
     weekendDays: [5, 6],
@@ -139,7 +140,10 @@ test('a teacher’s day is asked for once all is known that it depends on, and a
     expect(buildTeacherDayRequest({...known, [part]: false}, today)).toBeUndefined()
   }
   expect(buildTeacherDayRequest(known, today)).toEqual(day)
-  expect(buildTeacherDayRequest({...known, weekendDays: [2]}, today)).toEqual({...day, isSchoolDay: false})
+  const isOver = {start_date: '2025-09-01', end_date: '2026-03-02'}
+  for (const dayOff of [{weekendDays: [2]}, {currentAcademicYear: isOver}]) {
+    expect(buildTeacherDayRequest({...known, ...dayOff}, today)).toEqual({...day, isSchoolDay: false})
+  }
 })
 
 test('what a teacher teaches stands by subject and grade, section 9 before section 10', () => {
