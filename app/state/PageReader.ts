@@ -17,11 +17,19 @@ export class PageReader {
   place = 0
   /** How many rows a page has unless told otherwise; known once the first one is here. */
   #pageSize = Number.POSITIVE_INFINITY
+  /** How long the list was by the last answer: whoever shows the rows may have taken some away since. */
+  #total = 0
 
   constructor(
-    private readonly fetch: FetchPage<Pages>,
+    private readonly request: FetchPage<Pages>,
     private readonly shown: () => Pages,
   ) {}
+
+  private async fetch(offset: number, limit?: number): Promise<Pages> {
+    const page = await this.request(offset, limit)
+    this.#total = page.total
+    return page
+  }
 
   /** How many rows are to be read again. What is shown before the first page belongs to another search. */
   get #wanted(): number {
@@ -40,7 +48,7 @@ export class PageReader {
     let list = first
     while (list.items.length < Math.min(this.#wanted, list.total)) {
       if (!mayGoOn()) return this.shown()
-      list = joined(list, await this.fetch(list.items.length, largestPage))
+      list = joined(list, await this.fetch(Math.max(0, list.items.length - rowsBefore), largestPage))
     }
     if (!limit) this.#pageSize = first.items.length
     return list
@@ -67,11 +75,13 @@ export class PageReader {
   async readMore(isSifted: boolean): Promise<Pages> {
     const {items, total} = this.shown()
     const size = this.#pageSize
+    const before = this.#total
     const offsets = (isSifted ? [0, size, 2 * size, 3 * size] : [0]).map(further => items.length + further)
     const next = await Promise.all(offsets.filter(offset => offset < total).map(offset => this.fetch(offset)))
     // Rows that are gone by now have let as many others move up, to where nobody would ask for them again.
-    const gone = total - Math.min(total, ...next.map(page => page.total))
-    const movedUp = gone > 0 ? [await this.fetch(Math.max(0, items.length - gone), gone)] : []
+    const gone = before - Math.min(before, ...next.map(page => page.total))
+    const movedUp =
+      gone > 0 ? [await this.fetch(Math.max(0, items.length - gone - rowsBefore), gone + rowsBefore)] : []
     return [...movedUp, ...next].reduce(joined, this.shown())
   }
 }
