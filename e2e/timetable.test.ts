@@ -219,6 +219,25 @@ test('two lessons of a full day change places, and each gets the hour of its pla
   signIn: signInOn,
 }) => {
   const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
+  const colleague = await TestClient.signIn(school, '0911000002')
+  const {sectionList} = await colleague.ask(
+    '{sectionList(input: {limit: 100}) {items {id name grade {order}}}}',
+  )
+  const section = sectionList.items.findLast(
+    ({name, grade}: {name: string; grade: {order: number}}) => name === 'أ' && grade.order === 1,
+  )
+  const {termList} = await colleague.ask('{termList(input: {}) {items {id is_current}}}')
+  const term = termList.items.find(({is_current}: {is_current: boolean}) => is_current)
+  const lessons = async (day_of_week: string) => {
+    const list = `query ($input: ScheduleSlotListInput!) {scheduleSlotList(input: $input) {items {
+      id subject {name} slot_number start_time end_time room}}}`
+    const filter = {section_id: section.id, term_id: term.id, day_of_week}
+    return (await colleague.ask(list, {input: {filter}})).scheduleSlotList.items
+  }
+  const [first, second] = (await lessons('MONDAY')).map(
+    ({subject}: {subject: {name: string}}) => subject.name,
+  )
+
   await signInOn('0911000001')
   await page.goto('/supervisor/timetable')
   await button('Select Section').click()
@@ -227,13 +246,6 @@ test('two lessons of a full day change places, and each gets the hour of its pla
   await page.getByRole('button', {name: 'Mon', exact: false}).first().click()
   const edits = page.getByRole('button', {name: /^Edit: /})
   await expect(edits).toHaveCount(7)
-  const subjectAt = async (time: string) => {
-    const name = await page
-      .getByRole('button', {name: new RegExp(`^Edit: .*${time}$`)})
-      .getAttribute('aria-label')
-    return name!.slice('Edit: '.length, name!.lastIndexOf(','))
-  }
-  const [first, second] = [await subjectAt('08:00'), await subjectAt('08:50')]
   const clash = page.getByText('The class has another lesson at this time')
   const move = async (subject: string, time: string, period: string, clashes = false) => {
     await button(`Edit: ${subject}, ${time}`).click()
@@ -250,21 +262,6 @@ test('two lessons of a full day change places, and each gets the hour of its pla
   await expect(button(`Edit: ${first}, 08:50`)).toBeVisible()
 
   // A colleague moves a lesson that the page still shows in its old place, and puts another one there.
-  const colleague = await TestClient.signIn(school, '0911000002')
-  const {sectionList} = await colleague.ask(
-    '{sectionList(input: {limit: 100}) {items {id name grade {order}}}}',
-  )
-  const section = sectionList.items.findLast(
-    ({name, grade}: {name: string; grade: {order: number}}) => name === 'أ' && grade.order === 1,
-  )
-  const {termList} = await colleague.ask('{termList(input: {}) {items {id is_current}}}')
-  const term = termList.items.find(({is_current}: {is_current: boolean}) => is_current)
-  const lessons = async (day_of_week: string) => {
-    const list = `query ($input: ScheduleSlotListInput!) {scheduleSlotList(input: $input) {items {
-      id subject_id slot_number start_time end_time room}}}`
-    const filter = {section_id: section.id, term_id: term.id, day_of_week}
-    return (await colleague.ask(list, {input: {filter}})).scheduleSlotList.items
-  }
   const change = 'mutation ($input: ScheduleSlotUpdateInput!) {scheduleSlotUpdate(input: $input) {id}}'
   const [, , third, fourth] = await lessons('MONDAY')
   const elsewhere = {day_of_week: 'TUESDAY', slot_number: 9, start_time: '14:40', end_time: '15:25'}
@@ -295,13 +292,13 @@ test('the lessons of a class that is taken from a teacher go to a colleague, or 
   const {subject, section, teacher, teacher_user_id, subject_id, ...place} = items[0]
   const colleague = items.find((other: typeof teacher) => other.teacher_user_id !== teacher_user_id)
   const name = `${teacher.first_name} ${teacher.last_name}`
-  const givers = async () => {
+  const lessons = async () => {
     const list = `query ($input: ScheduleSlotListInput!) {scheduleSlotList(input: $input) {items {
-      teacher_user_id}}}`
+      id teacher_user_id}}}`
     const filter = {section_id: place.section_id, term_id: term.id, subject_id}
-    const {scheduleSlotList} = await office.ask(list, {input: {filter, limit: 100}})
-    return new Set(scheduleSlotList.items.map((slot: typeof teacher) => slot.teacher_user_id))
+    return (await office.ask(list, {input: {filter, limit: 100}})).scheduleSlotList.items
   }
+  const givers = async () => new Set((await lessons()).map((slot: typeof teacher) => slot.teacher_user_id))
   await signInOn('0911000001')
   await page.goto('/supervisor/staff-tab')
   await page.getByRole('searchbox').fill(name)
@@ -318,6 +315,14 @@ test('the lessons of a class that is taken from a teacher go to a colleague, or 
   await remove(/lessons in the timetable will be left without a teacher/)
   await expect.poll(givers).toEqual(new Set([null]))
 
+  // One stands in the name of somebody who does not teach in this section: it is on nobody's day.
+  const isOfSection = (id: string) =>
+    items.some((link: typeof items) => link.teacher_user_id === id && link.section_id === place.section_id)
+  const stranger = items.find((link: typeof items) => !isOfSection(link.teacher_user_id))
+  const [{id}] = await lessons()
+  await office.ask('mutation ($input: ScheduleSlotUpdateInput!) {scheduleSlotUpdate(input: $input) {id}}', {
+    input: {id, teacher_user_id: stranger.teacher_user_id},
+  })
   await button('Add Class Link').click()
   await choose(page, section.grade.name)
   await choose(page, section.name)

@@ -1,4 +1,5 @@
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {TeacherAssignmentsBloc} from '#/school/teacher-assignments/TeacherAssignmentsBloc'
 import {TimetableBloc} from '#/school/timetable/TimetableBloc'
 import {hasPermission} from '#/session/permissions'
 import {SessionCubit} from '#/session/SessionCubit'
@@ -14,15 +15,23 @@ interface NewTeacher {
   readonly links: readonly {readonly sectionId: string; readonly subjectIds: readonly string[]}[]
 }
 
-/** Offers the lessons that nobody gives yet to whoever has just been linked to their classes. */
+/**
+ * Offers the lessons that nobody gives to whoever has just been linked to their classes. One in the name of a teacher
+ * who has left the section is on nobody's day either.
+ */
 export async function offerLessons(page: PageScope, {id, name, yearId, links}: NewTeacher): Promise<void> {
   if (!hasPermission(service(SessionCubit).state, 'SCHEDULE_MANAGE')) return
   const timetable = page.get(TimetableBloc)
-  const lessonsOf = ({sectionId, subjectIds}: (typeof links)[number]) =>
-    timetable.listComingLessons(sectionId, yearId, subjectIds)
+  const assignments = page.get(TeacherAssignmentsBloc)
+  const freeLessonsOf = async ({sectionId, subjectIds}: (typeof links)[number]) => {
+    const [lessons, teachers] = await Promise.all([
+      timetable.listComingLessons(sectionId, yearId, subjectIds),
+      assignments.listTeachersOf(sectionId, yearId),
+    ])
+    return lessons.filter(({teacher_user_id}) => !teacher_user_id || !teachers.has(teacher_user_id))
+  }
   // The links are saved: what cannot be looked up now, the timetable shows.
-  const lessons = await sideBySide(links, lessonsOf).catch(() => [])
-  const free = lessons.flat().filter(({teacher_user_id}) => !teacher_user_id)
+  const free = (await sideBySide(links, freeLessonsOf).catch(() => [])).flat()
   if (free.length === 0) return
   const isWanted = await showConfirmDialog(page, {
     title: translate('classLinks.offer', {name}),
