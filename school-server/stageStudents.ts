@@ -135,7 +135,7 @@ class RowReader {
     else {
       const key = searchKey(name)
       if (known.namesInFile.has(key)) this.#say('WARNING', 'DUPLICATE_NAME_IN_FILE', 'FULL_NAME', name)
-      else if (known.names.has(key)) this.#say('WARNING', 'DUPLICATE_NAME_IN_SCHOOL', 'FULL_NAME', name)
+      if (known.names.has(key)) this.#say('WARNING', 'DUPLICATE_NAME_IN_SCHOOL', 'FULL_NAME', name)
       known.namesInFile.add(key)
     }
     return {
