@@ -8,6 +8,7 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {SelectionField} from '#/components/SelectionField'
 import {showIconChoiceSheet} from '#/components/showIconChoiceSheet'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {offerLessons} from '#/features/teacher-assignments/offerLessons'
 import type {SlotFormExtra} from '#/features/timetable/routes'
 import {SectionTeachersBloc} from '#/features/timetable/SectionTeachersBloc'
 import {showSectionTeacherPicker} from '#/features/timetable/showSectionTeacherPicker'
@@ -153,9 +154,14 @@ function StrangerNotice({form, sectionId}: {form: SlotForm; sectionId: string}) 
     } catch {
       // The user has been told.
       void teachers.reload('assignments')
+      return
     } finally {
       uncover()
     }
+    const teacher = teachers.state.teachers.find(({id}) => id === teacherId)
+    if (!teacher) return
+    const links = [{sectionId, subjectIds: [subjectId]}]
+    await offerLessons(page, {id: teacherId, name: staffDisplayName(teacher), yearId, links})
   }
   return (
     <View style={stacked.tiny}>
