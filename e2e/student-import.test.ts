@@ -117,7 +117,7 @@ test('whoever imports a class list again, with one newcomer, is asked whether al
   await button(page, 'استيراد الطلاب من ملف').click()
   await button(page, 'تأكيد الاستيراد').click()
   const question = page.getByRole('dialog', {name: 'هل تريد استيراد هؤلاء الطلاب مرة ثانية؟'})
-  await expect(question).toContainText('52 من 57')
+  await expect(question).toContainText('56 من 57')
   await question.getByRole('button', {name: 'إلغاء'}).click()
   await expect(question).toBeHidden()
   await expect(button(page, 'تأكيد الاستيراد')).toBeEnabled()
