@@ -397,10 +397,11 @@ test('whoever is refused something learns what they may still do', async () => {
     'query ($input: UserRoleListInput!) {userRoleList(input: $input) {items {role {id}}}}',
     {input: {filter: {userId: state().user!.id}}},
   )
-  const {id} = userRoleList.items[0].role
-  await head.ask('mutation ($input: RoleUpdateInput!) {roleUpdate(input: $input) {id}}', {
-    input: {id, permissions: ['SECTION_VIEW']},
-  })
+  for (const {role} of userRoleList.items) {
+    await head.ask('mutation ($input: RoleUpdateInput!) {roleUpdate(input: $input) {id}}', {
+      input: {id: role.id, permissions: ['SECTION_VIEW']},
+    })
+  }
   const {now} = Date
   vi.spyOn(Date, 'now').mockImplementation(() => now() + 15_000)
   await expect(service(StudentsRepository).listAllStudents({})).rejects.toThrow()
