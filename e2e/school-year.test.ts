@@ -120,6 +120,6 @@ test('whoever adds a student after the year’s last day is told to begin the ne
   await signIn(owner)
   await page.goto('/supervisor/students/create')
   await expect(
-    page.getByRole('status').getByText(/^انتهى العام .* ابدأ العام الجديد قبل إضافة طلابه/),
+    page.getByRole('status').getByText(/^انتهى العام الدراسي .* ابدأ العام الجديد قبل إضافة طلابه/),
   ).toBeVisible()
 })

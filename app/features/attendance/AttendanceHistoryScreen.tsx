@@ -97,9 +97,7 @@ function StudentHistory({
               <Text role="heading" variant="subtitle">
                 {t('Attendance Rate')}
               </Text>
-              <View style={beside.small}>
-                <YearPill value={otherYear} onChange={setOtherYear} />
-              </View>
+              <YearPill value={otherYear} onChange={setOtherYear} />
               {otherYear ? null : (
                 <SegmentedChoice
                   label={t('Attendance Rate')}

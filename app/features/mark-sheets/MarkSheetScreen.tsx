@@ -51,9 +51,7 @@ export function MarkSheetScreen({extra}: ScreenProps<Pages['/supervisor/students
     >
       <PageHead>
         <View style={stacked.small}>
-          <View style={beside.small}>
-            <YearPill value={otherYear} onChange={setOtherYear} />
-          </View>
+          <YearPill value={otherYear} onChange={setOtherYear} />
           <PeriodPicker hasWholeYear yearId={otherYear?.id} value={period} onChange={setChosen} />
         </View>
       </PageHead>

@@ -1,8 +1,10 @@
+import {View} from 'react-native'
 import {FilterPill} from '#/components/FilterPill'
 import {AcademicCalendarCubit} from '#/school/academic/AcademicCalendarCubit'
 import type {AcademicYearInfo} from '#/school/academic/records'
 import {showAcademicYearPickerSheet} from '#/school/academic/showAcademicYearPickerSheet'
 import {service} from '#/shell/service'
+import {beside} from '#/shell/theme/layouts'
 import {useHolderState, useLoad, usePage} from '#/state/useHolder'
 
 interface YearPillProps {
@@ -24,12 +26,14 @@ export function YearPill({value, onChange}: YearPillProps) {
     if (year) onChange(year.is_current ? undefined : year)
   }
   return (
-    <FilterPill
-      label={(value ?? present).name}
-      isSelected={value !== undefined}
-      opensList
-      onPress={() => void pick()}
-      onClear={value && (() => onChange(undefined))}
-    />
+    <View style={beside.small}>
+      <FilterPill
+        label={(value ?? present).name}
+        isSelected={value !== undefined}
+        opensList
+        onPress={() => void pick()}
+        onClear={value && (() => onChange(undefined))}
+      />
+    </View>
   )
 }
