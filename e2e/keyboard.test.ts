@@ -157,9 +157,18 @@ test('whoever puts a child on a bus hears so, and puts no other one there', asyn
     })
     watch.observe(document.body, {subtree: true, childList: true, characterData: true, attributes: true})
   })
-  await page.keyboard.press('Enter')
+  const sent: unknown[] = []
+  page.on('request', one => one.postData()?.includes('BusTemplateStudentAssign') && sent.push(one))
+  await page.keyboard.down('Enter')
   await expect.poll(() => heardOn(page)).toContainEqual(expect.stringMatching(/^تمت إضافة/))
+  // The key is still held down when the next one could be meant.
+  for (let times = 0; times < 3; times++) {
+    await page.waitForTimeout(400)
+    await page.keyboard.down('Enter')
+  }
+  await page.keyboard.up('Enter')
   await page.keyboard.press('Escape')
+  expect(sent).toHaveLength(1)
   await expect.poll(count).toBe(before + 1)
 })
 

@@ -34,6 +34,9 @@ function nextOf(choice: HTMLElement, key: string, group: Element): HTMLElement |
 export function onChoiceKey(event: KeyboardEvent): void {
   const {key, altKey, ctrlKey, metaKey} = event
   if (altKey || ctrlKey || metaKey) return
+  // A key that is held down presses once: the focus may be on another row by then, or on the answer to a question.
+  if (key === 'Enter' && event.repeat && (event.target as Element).matches('a, button'))
+    event.preventDefault()
   // Just before the browser looks for the next stop: by then all choices are as they are shown.
   if (key === 'Tab') for (const group of document.querySelectorAll(groups)) joinStops(group)
   if (key !== ' ' && !key.startsWith('Arrow')) return
