@@ -3,6 +3,7 @@ import {afterEach, beforeEach, expect, test, vi} from 'vitest'
 import {FloatingCubit} from '#/components/floating/FloatingCubit'
 import {StudentRecordings} from '#/features/bus-trip/StudentRecordings'
 import type {RecordedAction} from '#/features/bus-trip/tripStudentActions'
+import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
 import type {BusRepository} from '#/school/transport/BusRepository'
 import {ApiException, AppException, RateLimitedException} from '#/session/AppException'
 import {LogoutHooks} from '#/session/LogoutHooks'
@@ -122,8 +123,21 @@ test('a refusal says whose boarding it is about, also when the child is not on t
   restart()
   failure = new ApiException('Arrived', {code: 'CONFLICT'})
   await later()
+  // Nor does the school's list have one whom the office has moved to another bus meanwhile.
+  const marker = service(RunningTripMarkerStore)
+  await marker.save({tripId: 'trip', busId: 'bus', label: ''})
+  await marker.saveSeen({
+    bus: {active_trip: {id: 'trip'}},
+    manifest: [riderOf('Nour', 'NOT_NOTIFIED')],
+  } as never)
+  failure = offline
+  void recordings.record({tripId: 'trip', studentId: 'nour', action: 'board'})
+  await vi.advanceTimersByTimeAsync(0)
+  restart()
+  failure = new ApiException('Not on this trip', {code: 'NOT_FOUND'})
+  await later()
   const words = told.mock.calls.map(([error]) => (error as Error).message.replace(/[\u2068\u2069]/g, ''))
-  expect(words).toEqual(['Hala: Not on this trip', 'Omar: Arrived'])
+  expect(words).toEqual(['Hala: Not on this trip', 'Omar: Arrived', 'Nour: Not on this trip'])
 })
 
 test('what a colleague has recorded meanwhile is not told as a failure', async () => {

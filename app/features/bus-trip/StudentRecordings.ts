@@ -1,9 +1,12 @@
+import {showNoticeDialog} from '#/components/floating/showNoticeDialog'
+import {dismissFailure} from '#/components/floating/snackbar'
 import {isolatedName} from '#/components/format/isolatedText'
 import {recordingsKey} from '#/features/bus-trip/recordingsKey'
 import {sharedRequest} from '#/features/bus-trip/sharedRequest'
 import {showLostRecordings} from '#/features/bus-trip/showLostRecordings'
 import {isLasting, type RecordedAction} from '#/features/bus-trip/tripStudentActions'
 import {isTripGone} from '#/features/trip-tracking/DriverGpsService'
+import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
 import {preferences} from '#/platform/preferences'
 import {BusRepository} from '#/school/transport/BusRepository'
 import {isReturnTrip, personFullName, type TripManifestEntry} from '#/school/transport/records'
@@ -12,6 +15,7 @@ import {LogoutHooks} from '#/session/LogoutHooks'
 import {SessionCubit} from '#/session/SessionCubit'
 import {sendWhenOnline} from '#/session/sendWhenOnline'
 import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import {PageScope} from '#/state/useHolder'
@@ -89,8 +93,6 @@ export function withRecorded(
 
 interface Open {
   latest: StudentRecording
-  /** The student's, as the driver reads it. It does not stay on the device. */
-  readonly name: string | undefined
   /** Whether the school has it. */
   outcome: Promise<boolean>
 }
@@ -123,6 +125,8 @@ export class StudentRecordings extends LoadingHolder<{
   readonly unsent: ReadonlyMap<string, RecordedAction>
 }> {
   readonly #open = new Map<string, Open>()
+  /** Of the students, as the driver has read them: a list from which the office has taken one says nothing of him. */
+  readonly #names: Map<string, string>
   #look: Look | undefined
   /** Of whoever is signed in. */
   readonly #notices = new PageScope()
@@ -132,9 +136,14 @@ export class StudentRecordings extends LoadingHolder<{
     private readonly session = service(SessionCubit),
   ) {
     super({unsent: new Map()})
+    const seen = service(RunningTripMarkerStore).readSeen()?.manifest ?? []
+    this.#names = new Map(
+      seen.map(({bus_student: {student_user_id, student}}) => [student_user_id, personFullName(student)]),
+    )
     // It stays on the device until its driver is back.
     service(LogoutHooks).add(() => {
       this.#open.clear()
+      this.#names.clear()
       this.#notices.close()
       this.emit({unsent: new Map()})
     })
@@ -151,7 +160,7 @@ export class StudentRecordings extends LoadingHolder<{
   resume(tripId: string): void {
     for (const recording of this.#kept()) {
       if (recording.tripId === tripId && !this.#open.has(recording.studentId))
-        void this.#begin(recording, {isDoubtful: true})
+        void this.#begin(recording, true)
     }
   }
 
@@ -165,8 +174,9 @@ export class StudentRecordings extends LoadingHolder<{
   /** Resolves with whether the school has it. One thing at a time for each student: the last word counts. */
   record(recording: StudentRecording, name?: string): Promise<boolean> {
     const {tripId, studentId, action} = recording
+    if (name) this.#names.set(studentId, name)
     const open = this.#open.get(studentId)
-    if (open?.latest.tripId !== tripId) return this.#begin(recording, {name})
+    if (open?.latest.tripId !== tripId) return this.#begin(recording)
     if (open.latest.action !== action && isLasting(action)) {
       open.latest = following(open.latest, recording)
       if (this.state.unsent.has(studentId)) this.#showUnsent(studentId, action)
@@ -176,11 +186,8 @@ export class StudentRecordings extends LoadingHolder<{
   }
 
   /** Of what was recorded before a restart nobody knows whether the school has it. */
-  #begin(
-    latest: StudentRecording,
-    {name, isDoubtful = false}: {name?: string | undefined; isDoubtful?: boolean},
-  ): Promise<boolean> {
-    const open: Open = {latest, name, outcome: Promise.resolve(false)}
+  #begin(latest: StudentRecording, isDoubtful = false): Promise<boolean> {
+    const open: Open = {latest, outcome: Promise.resolve(false)}
     this.#open.set(latest.studentId, open)
     if (isLasting(latest.action)) this.#keep(latest)
     open.outcome = this.#send(open, isDoubtful)
@@ -224,7 +231,7 @@ export class StudentRecordings extends LoadingHolder<{
     }
     const sending = this.change(() =>
       sendAll().catch(async error => {
-        throw await this.#withName(error, open)
+        throw await this.#withName(error, open.latest)
       }),
     )
     const failure = await sending.then(
@@ -232,32 +239,41 @@ export class StudentRecordings extends LoadingHolder<{
       (error: unknown) => error,
     )
     if (isOwn()) {
+      const hasWaited = isDoubtful || this.state.unsent.has(studentId)
       this.#open.delete(studentId)
       this.#showUnsent(studentId, undefined)
       if (!failure) this.#forget([open.latest])
       // Whoever signs in again goes on with it.
-      else if (!(failure instanceof SessionExpiredException)) void this.#giveUp(open.latest)
+      else if (!(failure instanceof SessionExpiredException))
+        void this.#giveUp(open.latest, hasWaited ? failure : undefined)
     }
     return !failure
   }
 
   /** A refusal says whose boarding it is about: nothing else tells, once the row is as it was, or gone. */
-  async #withName(error: unknown, {latest: {tripId, studentId}, name}: Open): Promise<unknown> {
+  async #withName(error: unknown, {tripId, studentId}: StudentRecording): Promise<unknown> {
     if (!(error instanceof ApiException) || error.isNetwork) return error
-    const manifest = name
+    const manifest = this.#names.has(studentId)
       ? []
       : await this.#lookAt(tripId)
           .manifest()
           .catch(() => [])
-    const whose = name ?? personFullName(entryOf(manifest, studentId)?.bus_student.student)
-    return new ApiException(`${isolatedName(whose)}: ${error.message}`, error)
+    return new ApiException(`${isolatedName(this.#nameOf(studentId, manifest))}: ${error.message}`, error)
   }
 
-  /** What a running trip has refused is over: its driver has been told, and sees it. */
-  async #giveUp(refused: StudentRecording): Promise<void> {
+  #nameOf(studentId: string, manifest: readonly TripManifestEntry[]): string {
+    return this.#names.get(studentId) ?? personFullName(entryOf(manifest, studentId)?.bus_student.student)
+  }
+
+  /** What a running trip has refused is over. Of a refusal that comes late, a driver on the road would miss the bar. */
+  async #giveUp(refused: StudentRecording, late: unknown): Promise<void> {
     if (!isLasting(refused.action) || !(await this.#takesRecordings(refused.tripId))) return
     // He may have recorded something else meanwhile.
-    if (!this.#open.has(refused.studentId)) this.#forget([refused])
+    if (this.#open.has(refused.studentId)) return
+    this.#forget([refused])
+    if (!(late instanceof ApiException)) return
+    dismissFailure()
+    await showNoticeDialog(this.#notices, {title: translate('Not recorded'), message: late.message})
   }
 
   #lookAt(tripId: string): Look {
@@ -297,7 +313,8 @@ export class StudentRecordings extends LoadingHolder<{
     const manifest = await this.#lookAt(tripId).manifest()
     const late = this.#kept().filter(recording => recording.tripId === tripId)
     const lost = late.filter(recording => !isRecorded(manifest, recording))
-    if (lost.length > 0) await showLostRecordings(this.#notices, manifest, lost)
+    const named = lost.map(({studentId, action}) => ({name: this.#nameOf(studentId, manifest), action}))
+    if (lost.length > 0) await showLostRecordings(this.#notices, named)
     // Whose session ended meanwhile may not have seen it.
     if (user?.id === this.session.state.user?.id) this.#forget(late)
   }

@@ -1,23 +1,18 @@
 import {showNoticeDialog} from '#/components/floating/showNoticeDialog'
 import {dismissFailure} from '#/components/floating/snackbar'
 import {isolatedName} from '#/components/format/isolatedText'
-import type {StudentRecording} from '#/features/bus-trip/StudentRecordings'
-import {studentActionLooks} from '#/features/bus-trip/tripStudentActions'
-import {personFullName, type TripManifestEntry} from '#/school/transport/records'
+import {type RecordedAction, studentActionLooks} from '#/features/bus-trip/tripStudentActions'
 import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
 
 /** Tells a driver what the school will not get from his phone any more; resolves once he has seen it. */
 export function showLostRecordings(
   page: PageScope,
-  manifest: readonly TripManifestEntry[],
-  lost: readonly StudentRecording[],
+  lost: readonly {readonly name: string; readonly action: RecordedAction}[],
 ): Promise<unknown> {
-  const lines = lost.map(({studentId, action}) => {
-    const entry = manifest.find(({bus_student}) => bus_student.student_user_id === studentId)
-    const name = personFullName(entry?.bus_student.student)
-    return `${isolatedName(name)}: ${translate(studentActionLooks[action].label)}`
-  })
+  const lines = lost.map(
+    ({name, action}) => `${isolatedName(name)}: ${translate(studentActionLooks[action].label)}`,
+  )
   // This says more than the school's refusal.
   dismissFailure()
   return showNoticeDialog(page, {

@@ -70,9 +70,9 @@ export class RunningTripMarkerStore {
   }
 
   /** Undefined for a bus that is not on this device's trip. */
-  readSeen(busId: string): SeenTrip | undefined {
+  readSeen(busId = this.read()?.busId): SeenTrip | undefined {
     const marker = this.read()
-    if (marker?.busId !== busId) return undefined
+    if (!marker || marker.busId !== busId) return undefined
     try {
       const seen: SeenTrip | null = JSON.parse(preferences.get(seenKey) ?? 'null')
       return seen?.bus.active_trip?.id === marker.tripId ? seen : undefined
