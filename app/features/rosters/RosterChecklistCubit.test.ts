@@ -84,7 +84,6 @@ test('who comes back and changes a tick again is not overtaken by the first one'
   holder.close()
   const again = await opened(server)
   again.tick('rami')
-  again.tick('rami')
   await vi.advanceTimersByTimeAsync(5000)
   expect(server.saves.map(({entries}) => entries)).toEqual([{rami: true}])
   server.saves[0]!.succeed()
@@ -118,6 +117,24 @@ test('what could not be saved before its page was left goes out when the roster 
   next.server.saves[0]!.succeed()
   await vi.advanceTimersByTimeAsync(1500)
   expect((await opened()).holder.state.unsaved).toEqual(new Map())
+})
+
+test('what is ticked on a second visit is kept, whatever becomes of the first one’s ticks', async () => {
+  const {server, holder, tick, settle} = await opened()
+  tick('rami')
+  await vi.advanceTimersByTimeAsync(2000)
+  holder.close()
+  const again = await opened(server)
+  again.tick('sana')
+  await vi.advanceTimersByTimeAsync(2000)
+  server.saves[0]!.succeed()
+  await settle()
+  server.saves[1]!.fail()
+  await settle()
+  again.holder.close()
+  server.saves[2]!.fail()
+  await settle()
+  expect((await opened()).holder.state.unsaved.get('sana')).toBe(true)
 })
 
 test('what the school has refused does not come back to hold up newer ticks', async () => {

@@ -42,7 +42,7 @@ export class RosterChecklistCubit extends LoadingHolder<RosterChecklistState> {
   loadChecklist(rosterId: string) {
     this.#rosterId = rosterId
     if (!this.#unsent) {
-      this.#unsent = unsentTicks.open(rosterId)
+      this.#unsent = unsentTicks.open(rosterId, {joinsSending: true})
       if (this.#unsent.found) this.#tick(new Map(this.#unsent.found))
     }
     return this.load('checklist', () => this.repository.getRosterChecklist(rosterId), rosterId)
@@ -60,8 +60,11 @@ export class RosterChecklistCubit extends LoadingHolder<RosterChecklistState> {
 
   async #leave(): Promise<void> {
     const hasTicked = this.state.hasSaved || this.#unsaved.size > 0
-    await this.save()
-    this.#unsent?.close(!this.#isRefused)
+    const saving = this.save()
+    // From now on what waits there belongs to the next visit, which may begin while this is on its way.
+    this.#unsent?.close(true)
+    await saving
+    if (this.#isRefused) unsentTicks.open(this.#rosterId).close()
     if (hasTicked) this.repository.ticked.emit()
   }
 
@@ -80,7 +83,8 @@ export class RosterChecklistCubit extends LoadingHolder<RosterChecklistState> {
       try {
         // Those of an earlier visit may still be on their way.
         const set = () => this.repository.setRosterEntries(this.#rosterId, sent)
-        const checklist = await this.change(() => runInTurn('roster-ticks', this.#rosterId, set))
+        const send = () => runInTurn('roster-ticks', this.#rosterId, set)
+        const checklist = await this.change(() => this.#unsent!.send(send))
         this.emit({checklist, hasSaved: true})
       } catch (error) {
         // The user has been told; the ticks stay, and go along with the next ones.
