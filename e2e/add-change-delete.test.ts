@@ -32,6 +32,12 @@ async function openEmergencyContacts(page: Page) {
   await button(page, /^Emergency Contacts/).click()
 }
 
+/** A new subject is of the grade that is shown. */
+async function openSubjects(page: Page) {
+  await page.goto('/supervisor/subjects')
+  await expect(button(page, 'Books: الرياضيات')).toBeVisible()
+}
+
 async function openBooks(page: Page) {
   await page.goto('/supervisor/subjects')
   await button(page, 'Books: الرياضيات').click()
@@ -51,7 +57,7 @@ async function fillInContact(page: Page) {
 }
 
 for (const {what, goTo, add, label, fillIn} of [
-  {what: 'a subject', goTo: open('/supervisor/subjects'), add: 'New Subject', label: 'Subject'},
+  {what: 'a subject', goTo: openSubjects, add: 'New Subject', label: 'Subject'},
   {what: 'a book', goTo: openBooks, add: 'Add Book', label: 'Name'},
   {what: 'a role', goTo: open('/supervisor/roles'), add: 'Create Role', label: 'Role Name'},
   {
