@@ -23,12 +23,8 @@ test('from the last marks into the next year, up to its first attendance and its
   const issue =
     'mutation ($input: ReportCardBulkGenerateInput!) {reportCardBulkGenerate(input: $input) {created}}'
   await office.ask(issue, {input: {...period, section_id}})
-  const openCard = async (ofYear?: string) => {
+  const openCard = async () => {
     await page.goto('/supervisor/report-cards')
-    if (ofYear) {
-      await button(page, nextYear.name).click()
-      await button(page.getByRole('dialog'), ofYear).click()
-    }
     await page.getByRole('radio', {name: 'العام كاملاً'}).click()
     await page.getByRole('searchbox').fill('باسل العلي')
     await button(page, /^باسل العلي/)
@@ -107,7 +103,14 @@ test('from the last marks into the next year, up to its first attendance and its
   })
 
   await test.step('last year’s card reads as on the day it was issued', async () => {
-    await expect.poll(async () => (await openCard(year.name)).innerText()).toBe(card)
+    await page.goto('/supervisor/academic-config/terms')
+    // Of two terms of the year before.
+    const makeCurrent = button(page, /^تعيينه فصلاً حالياً/).nth(3)
+    const name = (await makeCurrent.getAttribute('aria-label'))!
+    await makeCurrent.click()
+    await button(page.getByRole('dialog'), /^تعيينه فصلاً حالياً/).click()
+    await expect(page.getByRole('button', {name})).toBeHidden()
+    await expect.poll(async () => (await openCard()).innerText()).toBe(card)
   })
 })
 

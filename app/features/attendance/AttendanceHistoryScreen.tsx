@@ -25,12 +25,11 @@ import {firstAidKitIcon} from '#/icons/firstAidKitIcon'
 import {infoIcon} from '#/icons/infoIcon'
 import {listDashesIcon} from '#/icons/listDashesIcon'
 import {xCircleIcon} from '#/icons/xCircleIcon'
-import type {AcademicYearInfo, SectionChoice} from '#/school/academic/records'
+import type {SectionChoice} from '#/school/academic/records'
 import {gradeSectionLabel} from '#/school/academic/sectionLabel'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
 import {useEffectivePeriod} from '#/school/academic/useEffectivePeriod'
 import {useSectionLabels} from '#/school/academic/useSectionLabels'
-import {YearPill} from '#/school/academic/YearPill'
 import {useNumbersOfNamesakes} from '#/school/students/useNumbersOfNamesakes'
 import {studentNameOf} from '#/session/studentNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -69,16 +68,13 @@ function StudentHistory({
   const {t} = useTexts()
   const attendance = useHolder(AttendanceBloc)
   const {period, kind, choose} = useEffectivePeriod()
-  const [otherYear, setOtherYear] = useState<AcademicYearInfo>()
   const [status, setStatus] = useState<string>()
-  const range = otherYear
-    ? {date_from: otherYear.start_date, date_to: otherYear.end_date}
-    : period?.range && {date_from: period.range.from, date_to: period.range.to}
+  const range = period?.range && {date_from: period.range.from, date_to: period.range.to}
   useLoad(() => {
     if (!period) return
     void attendance.loadAttendance({student_user_id, ...range})
     void attendance.loadAttendanceSummary({student_user_id, ...range})
-  }, [student_user_id, period, otherYear?.id])
+  }, [student_user_id, period])
   // Whoever comes from a notification brings no name, but the records have it.
   const name = useHolderState(
     attendance,
@@ -97,18 +93,15 @@ function StudentHistory({
               <Text role="heading" variant="subtitle">
                 {t('Attendance Rate')}
               </Text>
-              <YearPill value={otherYear} onChange={setOtherYear} />
-              {otherYear ? null : (
-                <SegmentedChoice
-                  label={t('Attendance Rate')}
-                  options={[
-                    {value: 'term', label: t('attendance.termToggle')},
-                    {value: 'year', label: t('attendance.yearToggle')},
-                  ]}
-                  value={kind}
-                  onChange={choose}
-                />
-              )}
+              <SegmentedChoice
+                label={t('Attendance Rate')}
+                options={[
+                  {value: 'term', label: t('attendance.termToggle')},
+                  {value: 'year', label: t('attendance.yearToggle')},
+                ]}
+                value={kind}
+                onChange={choose}
+              />
               <Summary />
             </SurfaceCard>
             <Button look="tinted" icon={firstAidKitIcon} label={t('Absence Excuses')} onPress={openExcuses} />

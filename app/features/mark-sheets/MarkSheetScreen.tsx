@@ -16,13 +16,11 @@ import {YearSheetTable} from '#/features/mark-sheets/YearSheetTable'
 import {examIcon} from '#/icons/examIcon'
 import {NoTermsPage} from '#/school/academic/NoTermsPage'
 import {PeriodPicker, wholeYear} from '#/school/academic/PeriodPicker'
-import type {AcademicYearInfo} from '#/school/academic/records'
-import {YearPill} from '#/school/academic/YearPill'
 import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, stacked} from '#/shell/theme/layouts'
+import {beside} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -30,11 +28,9 @@ import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 export function MarkSheetScreen({extra}: ScreenProps<Pages['/supervisor/students/mark-sheet']>) {
   const {t} = useTexts()
   const {studentUserId, studentName} = extra
-  const {currentTermId, currentAcademicYearId, academicContextLoaded} = useSession()
+  const {currentTermId, currentAcademicYearId: yearId, academicContextLoaded} = useSession()
   const sheets = useHolder(MarkSheetBloc)
   const [chosen, setChosen] = useState(extra.termId)
-  const [otherYear, setOtherYear] = useState<AcademicYearInfo>()
-  const yearId = otherYear?.id ?? currentAcademicYearId
   const period = chosen ?? currentTermId
   const isYear = period === wholeYear
   useFeedback(sheets)
@@ -50,10 +46,7 @@ export function MarkSheetScreen({extra}: ScreenProps<Pages['/supervisor/students
       subtitle={t('Detailed marks by subject')}
     >
       <PageHead>
-        <View style={stacked.small}>
-          <YearPill value={otherYear} onChange={setOtherYear} />
-          <PeriodPicker hasWholeYear yearId={otherYear?.id} value={period} onChange={setChosen} />
-        </View>
+        <PeriodPicker hasWholeYear value={period} onChange={setChosen} />
       </PageHead>
       {hasNoPeriod ? (
         <NoTermsPage icon={examIcon} />

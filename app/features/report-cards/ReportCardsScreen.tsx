@@ -16,10 +16,8 @@ import {certificateIcon} from '#/icons/certificateIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {NoTermsPage} from '#/school/academic/NoTermsPage'
 import {PeriodPicker} from '#/school/academic/PeriodPicker'
-import type {AcademicYearInfo} from '#/school/academic/records'
 import {gradeSectionLabel} from '#/school/academic/sectionLabel'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
-import {YearPill} from '#/school/academic/YearPill'
 import {useNumbersOfNamesakes} from '#/school/students/useNumbersOfNamesakes'
 import {hasPermission} from '#/session/permissions'
 import {isCurrentUserTeacher} from '#/session/SessionState'
@@ -38,25 +36,15 @@ export function ReportCardsScreen({extra}: ScreenProps<Pages['/supervisor/report
   const session = useSession()
   const cards = useHolder(ReportCardsBloc)
   const student_user_id = extra?.studentUserId
-  const isTeacher = isCurrentUserTeacher(session)
   const [section, setSection] = useState(
     extra?.sectionId ? {id: extra.sectionId, name: extra.sectionName ?? ''} : undefined,
   )
   const [isPublished, setIsPublished] = useState<boolean>()
   const [chosen, setChosen] = useState<string>()
-  const [otherYear, setOtherYear] = useState<AcademicYearInfo>()
   const [search, setSearch] = useState('')
   const periodId = chosen ?? session.currentTermId
-  const period = cardPeriodOf(periodId, {
-    currentAcademicYearId: otherYear?.id ?? session.currentAcademicYearId,
-  })
-  // New ones are issued in the present year.
-  const mayPublish = hasPermission(session, 'REPORT_CARD_PUBLISH') && !otherYear
-  const goToYear = (year: AcademicYearInfo | undefined) => {
-    setOtherYear(year)
-    // Each year has sections of its own.
-    setSection(undefined)
-  }
+  const period = cardPeriodOf(periodId, session)
+  const mayPublish = hasPermission(session, 'REPORT_CARD_PUBLISH')
   useFeedback(cards)
   useLoad(() => {
     if (!period) return
@@ -89,14 +77,13 @@ export function ReportCardsScreen({extra}: ScreenProps<Pages['/supervisor/report
         filters={
           <>
             <StateFilter value={isPublished} onChange={setIsPublished} />
-            {student_user_id || isTeacher ? null : (
-              <SectionFilter yearId={otherYear?.id} value={section} onChange={setSection} />
+            {student_user_id || isCurrentUserTeacher(session) ? null : (
+              <SectionFilter value={section} onChange={setSection} />
             )}
-            {student_user_id || !isTeacher ? <YearPill value={otherYear} onChange={goToYear} /> : null}
           </>
         }
       >
-        <PeriodPicker hasWholeYear yearId={otherYear?.id} value={periodId} onChange={setChosen} />
+        <PeriodPicker hasWholeYear value={periodId} onChange={setChosen} />
       </SearchBar>
       {session.academicContextLoaded && !period ? (
         <NoTermsPage icon={certificateIcon} />
@@ -136,16 +123,15 @@ interface ShownSection {
 }
 
 interface SectionFilterProps {
-  yearId: string | undefined
   value: ShownSection | undefined
   onChange: (section: ShownSection | undefined) => void
 }
 
-function SectionFilter({yearId, value, onChange}: SectionFilterProps) {
+function SectionFilter({value, onChange}: SectionFilterProps) {
   const {t} = useTexts()
   const page = usePage()
   const pick = async () => {
-    const choice = await showSectionPickerSheet(page, {yearId})
+    const choice = await showSectionPickerSheet(page)
     if (choice) onChange({id: choice.id, name: gradeSectionLabel(choice)})
   }
   return (

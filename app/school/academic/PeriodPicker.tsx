@@ -18,21 +18,12 @@ interface PeriodPickerProps {
   wholeYearLabel?: string
   /** Offers these terms alone. */
   allowedIds?: ReadonlySet<string>
-  /** Offers the terms of another year than the present one. */
-  yearId?: string | undefined
 }
 
-/** Chooses a term of the year. Nothing is shown while there is none. */
-export function PeriodPicker({
-  value,
-  onChange,
-  hasWholeYear,
-  wholeYearLabel,
-  allowedIds,
-  yearId,
-}: PeriodPickerProps) {
+/** Chooses a term of the present year. Nothing is shown while there is none. */
+export function PeriodPicker({value, onChange, hasWholeYear, wholeYearLabel, allowedIds}: PeriodPickerProps) {
   const texts = useTexts()
-  const {terms: ofYear, loads} = useTermsOfYear(yearId)
+  const {terms: ofYear, loads} = useTermsOfYear()
   const terms = ofYear.filter(({id}) => !allowedIds || allowedIds.has(id))
   const isValid = terms.some(({id}) => id === value) || (hasWholeYear && value === wholeYear)
   const usual = isValid ? undefined : (terms.find(term => term.is_current) ?? terms[0])

@@ -5,13 +5,9 @@ import {service} from '#/shell/service'
 import {useHolderState, useLoad} from '#/state/useHolder'
 import type {Loads} from '#/state/useLoads'
 
-/** The terms of the present year, or of the given one, and how their loading stands. */
-export function useTermsOfYear(otherYearId?: string): {
-  readonly terms: readonly TermInfo[]
-  readonly loads: Loads
-} {
-  const {currentAcademicYearId, academicContextLoaded} = useSession()
-  const yearId = otherYearId ?? currentAcademicYearId
+/** The terms of the present year, and how their loading stands. */
+export function useTermsOfYear(): {readonly terms: readonly TermInfo[]; readonly loads: Loads} {
+  const {currentAcademicYearId: yearId, academicContextLoaded} = useSession()
   const calendar = service(AcademicCalendarCubit)
   const {termsByYear, error} = useHolderState(calendar)
   const ofYear = yearId ? termsByYear.get(yearId) : undefined
