@@ -365,6 +365,26 @@ test('a ticket whose page was loaded again meanwhile is sent all the same, and s
   await expect(shown(page).getByText('He forgot his coat')).toHaveCount(1)
 })
 
+test('a ticket to one parent stays one when its page is loaded again, whatever was begun before', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/messages/new-ticket')
+  const text = page.getByRole('textbox', {name: 'Write to the student’s parents'})
+  await text.fill('He forgot his coat')
+  await expect.poll(() => page.evaluate(() => JSON.stringify(sessionStorage))).toContain('He forgot his coat')
+  await page.goto('/supervisor/announcements')
+  await button(page, /^Planting day/).click()
+  await button(page, 'More options: مازن العلي').click()
+  await page.getByText('Message this parent').click()
+  await button(page.getByRole('dialog'), 'باسل العلي').click()
+  await expect(text).toHaveValue('')
+  await page.reload()
+  await expect(button(page, /^Student, باسل العلي/)).toBeVisible()
+  await expect(text).toHaveValue('')
+})
+
 test('whoever reads what was written long ago stays there when something new comes', async ({
   page,
   school,
