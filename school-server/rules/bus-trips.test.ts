@@ -71,6 +71,9 @@ test('a trip to school: positions, parents, children, and its end', async () => 
     )
   }
   expect((await statuses()).slice(0, 2)).toEqual(['BUS_AT_STOP', 'IN_BUS'])
+  // The other one has got on as well, as the driver's phone says once it has a network.
+  await act('busStudentEventRecord', 'BusStudentEventRecordInput', {...on(second), event_type: 'BOARDED'})
+  expect((await statuses()).slice(0, 3)).toEqual(['BUS_AT_STOP', 'IN_BUS', 'IN_BUS'])
 
   const soon = new Date(Date.now() + 30_000).toISOString()
   const fast = [

@@ -125,6 +125,10 @@ function running(call: Call, {trip_id, student_user_id}: OnTrip) {
 
 /** Recorded twice, as by a double tap or a second phone, it has happened once. */
 function record(call: Call, input: OnTrip, event_type: BusTripEventType) {
+  if (event_type === 'BOARDED') {
+    const late = boardedBeforeMove(call, input)
+    if (late) return late
+  }
   const {school, trip, item} = running(call, input)
   const {student_user_id} = input
   const last = school.BusStudentTripEvent.where({trip_id: trip.id, student_user_id}).at(-1)
@@ -132,6 +136,15 @@ function record(call: Call, input: OnTrip, event_type: BusTripEventType) {
   if (item.status === 'ARRIVED') throw conflict(arrivedAlready, 'ALREADY_ARRIVED')
   if (event_type === 'ALIGHTED' && !item.boarded_at) throw conflict(notInBus, 'NOT_IN_BUS')
   return recordTripEvent(school, trip, item.bus_student, event_type)
+}
+
+/** Whoever got on where there was no network sits in the bus, though the office has moved him to another one since. */
+function boardedBeforeMove(call: Call, {trip_id, student_user_id}: OnTrip) {
+  const trip = operated(call, trip_id)
+  const {school} = call
+  const isListed = manifestOf(school, trip).some(one => one.bus_student.student_user_id === student_user_id)
+  const [rider] = school.BusStudent.where({bus_id: trip.bus_id, student_user_id})
+  return !isListed && rider ? recordTripEvent(school, trip, rider, 'BOARDED') : undefined
 }
 
 function eventOfScan(school: School, item: BusTripManifestItem): BusTripEventType | undefined {
