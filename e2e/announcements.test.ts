@@ -44,6 +44,7 @@ test('a teacher writes with a bold word, a link and a photo while the network co
   await page.getByRole('textbox', {name: 'النص', exact: true}).click()
   await page.keyboard.type('نلتقي ')
   await press(page, 'عريض')
+  await expect(page.getByRole('button', {name: 'عريض'})).toHaveAttribute('aria-pressed', 'true')
   await page.keyboard.type('الثامنة')
   await press(page, 'عريض')
   // As keyboards put in what was copied.

@@ -124,11 +124,12 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   const isInSight = !useIsTextLarge() || !intro
   useToldInPlace(holder, status === 'failure' && items.length === 0 && isInSight ? error : undefined)
   const more: LoadState | undefined = loads[`${part}.more`]
-  const isComplete = !holder.isPaged(part) || all.length >= (list as ListPage<Loaded>).total
+  const isPaged = useHolderState(holder, () => holder.isPaged(part))
+  const isComplete = !isPaged || all.length >= (list as ListPage<Loaded>).total
   const retryMore = () => void holder.loadMore(part, 2 * items.length < all.length)
   // The rows belong to the search before until the next answer is there.
   const outcome = status === 'failure' ? error : list
-  const purpose = [search, holder.subjectOf(part)].join(' ')
+  const purpose = [search, useHolderState(holder, () => holder.subjectOf(part))].join(' ')
   const [shown, setShown] = useState({outcome, purpose})
   if (shown.outcome !== outcome) setShown({outcome, purpose})
   const lookAt = (item: Item) => {
@@ -186,7 +187,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
         </>
       }
       empty={insteadOfRows()}
-      onSight={holder.isPaged(part) ? ([first]) => lookAt(first!) : undefined}
+      onSight={isPaged ? ([first]) => lookAt(first!) : undefined}
       onRefresh={reloadAll}
       onNearEnd={isMoreToCome && more?.status !== 'loading' ? retryMore : undefined}
     />

@@ -42,9 +42,9 @@ export function RichToolbar({controller, onDone}: RichToolbarProps) {
   const {t} = useTexts()
   const page = usePage()
   const colors = useColors()
-  useHolderState(controller)
-  const color = controller.commonValue('color')
-  const highlight = controller.commonValue('highlight')
+  const color = useHolderState(controller, () => controller.commonValue('color'))
+  const highlight = useHolderState(controller, () => controller.commonValue('highlight'))
+  const isLinked = useHolderState(controller, () => controller.linkRangeAt() !== undefined)
 
   const chooseColor = async () => {
     const selection = controller.effectiveSelection()
@@ -78,13 +78,7 @@ export function RichToolbar({controller, onDone}: RichToolbarProps) {
         contentContainerStyle={{alignItems: 'center', paddingHorizontal: space.tiny}}
       >
         {flags.map(([flag, icon]) => (
-          <RichToolbarButton
-            key={flag}
-            icon={icon}
-            label={t(`richText.${flag}`)}
-            isActive={controller.isFlagActive(flag)}
-            onPress={() => controller.toggleFlag(flag)}
-          />
+          <FlagButton key={flag} {...{controller, flag, icon}} />
         ))}
         <Separator />
         <RichToolbarButton
@@ -104,7 +98,7 @@ export function RichToolbar({controller, onDone}: RichToolbarProps) {
         <RichToolbarButton
           icon={linkIcon}
           label={t('richText.link')}
-          isActive={controller.linkRangeAt() !== undefined}
+          isActive={isLinked}
           onPress={editLink}
         />
         <Separator />
@@ -115,6 +109,24 @@ export function RichToolbar({controller, onDone}: RichToolbarProps) {
         />
       </ScrollView>
     </View>
+  )
+}
+
+interface FlagButtonProps {
+  controller: RichTextController
+  flag: RichStyleFlag
+  icon: IconShape
+}
+
+function FlagButton({controller, flag, icon}: FlagButtonProps) {
+  const {t} = useTexts()
+  return (
+    <RichToolbarButton
+      icon={icon}
+      label={t(`richText.${flag}`)}
+      isActive={useHolderState(controller, () => controller.isFlagActive(flag))}
+      onPress={() => controller.toggleFlag(flag)}
+    />
   )
 }
 
