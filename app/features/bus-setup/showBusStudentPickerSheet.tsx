@@ -43,9 +43,11 @@ function BusStudentPicker({onPick}: {onPick: (student: StudentSummary) => unknow
     ...(isIncomplete && {without_trip: 'INCOMPLETE' as const}),
   }
   useLoad(() => found.loadStudents({...filter, search}), [JSON.stringify(filter), search])
+  const shown = useRef(riders.length)
   const changedAt = useRef(0)
   useLayoutEffect(() => {
-    changedAt.current = Date.now()
+    if (shown.current !== riders.length) changedAt.current = Date.now()
+    shown.current = riders.length
   }, [riders.length])
   const pick = (student: StudentSummary) => {
     // A shield keeps fingers off the row that takes the place of one that was chosen, and keys get past it.
