@@ -1,6 +1,7 @@
 import {useContext} from 'react'
 import {View} from 'react-native'
 import {CardGround} from '#/components/CardGround'
+import {FieldProblem} from '#/components/FieldProblem'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
@@ -58,11 +59,7 @@ export function NavigationTile({
   return (
     <View ref={frame} style={stacked.tight}>
       {tile}
-      {problem ? (
-        <Text {...heard.problem} role="alert" variant="caption" tone="error">
-          {problem}
-        </Text>
-      ) : null}
+      <FieldProblem text={problem} heard={heard.problem} />
     </View>
   )
 }

@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {FieldProblem} from '#/components/FieldProblem'
 import {fieldLook} from '#/components/fieldLook'
 import {Icon, type IconShape} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
@@ -102,11 +103,7 @@ export function SelectionField({
           </View>
         ) : null}
       </View>
-      {problem ? (
-        <Text {...heard.problem} role="alert" variant="caption" tone="error">
-          {problem}
-        </Text>
-      ) : null}
+      <FieldProblem text={problem} heard={heard.problem} />
     </View>
   )
 }

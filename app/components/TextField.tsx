@@ -1,12 +1,12 @@
 import {type ReactNode, type Ref, useContext, useImperativeHandle, useState} from 'react'
 import {TextInput, type TextInputProps, View, type ViewStyle} from 'react-native'
+import {FieldProblem} from '#/components/FieldProblem'
 import {FormSubmit} from '#/components/FormSubmit'
 import {fieldLook} from '#/components/fieldLook'
 import {withoutMarks} from '#/components/format/isolatedText'
 import {Icon, type IconShape} from '#/components/Icon'
 import {LabelValueText} from '#/components/LabelValueText'
 import {useNameInRow} from '#/components/rowName'
-import {Text} from '#/components/Text'
 import {useFieldProblem} from '#/components/useFieldProblem'
 import {keepCaret} from '#/platform/caret'
 import {endOnEnter, sendOnEnter} from '#/platform/enter-key'
@@ -192,11 +192,7 @@ export function TextField({
         ) : null}
         {trailing ? <View style={[beside(4), {end: 4}]}>{trailing}</View> : null}
       </View>
-      {problem ? (
-        <Text {...heard.problem} role="alert" variant="caption" tone="error">
-          {problem}
-        </Text>
-      ) : null}
+      <FieldProblem text={problem} heard={heard.problem} />
     </View>
   )
 }

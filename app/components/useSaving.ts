@@ -49,7 +49,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
   /** The ids of rows that stood there before, or that the user has said are others. */
   const known = useRef<ReadonlySet<string>>(new Set())
   const recognized = useRef<Made>(undefined)
-  /** It was its user who recognised it, whatever stands in it. */
+  /** The user picked `recognized` from the list, so it may differ from what the form holds. */
   const isChosen = useRef(false)
   const isMadeByAdd = useRef(false)
 

@@ -32,7 +32,7 @@ export interface MediaPreview {
   readonly caption: string
 }
 
-/** The photos that were not removed, with their captions. */
+/** The files that were not removed, with the caption. */
 export type MediaPreviewResult = MediaPreview
 
 const white = '#FFFFFF'

@@ -1,5 +1,6 @@
 import type {RefObject} from 'react'
 import {type TextInput, View} from 'react-native'
+import {FieldProblem} from '#/components/FieldProblem'
 import {formatDayAndMonthName, parseSchoolTime} from '#/components/format/dates'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {StatusChip} from '#/components/StatusChip'
@@ -127,11 +128,7 @@ export function GradeRowCard({
           onChange={enter}
         />
       ) : null}
-      {error ? (
-        <Text {...state.problem} role="alert" variant="caption" tone="error">
-          {error}
-        </Text>
-      ) : null}
+      <FieldProblem text={error} heard={state.problem} />
     </SurfaceCard>
   )
 }

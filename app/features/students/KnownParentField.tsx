@@ -1,3 +1,4 @@
+import {FieldProblem} from '#/components/FieldProblem'
 import {NavigationTile} from '#/components/NavigationTile'
 import {Text} from '#/components/Text'
 import {magnifyingGlassIcon} from '#/icons/magnifyingGlassIcon'
@@ -30,11 +31,7 @@ export function KnownParentField({parent, onPick, keepsName, error}: KnownParent
         isChosen={!!parent}
         onPress={pick}
       />
-      {error ? (
-        <Text role="alert" variant="caption" tone="error">
-          {error}
-        </Text>
-      ) : null}
+      <FieldProblem text={error} />
       {keepsName ? (
         <Text variant="caption" tone="muted">
           {t('parentRel.existingKeepsName')}

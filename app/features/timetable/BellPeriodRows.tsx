@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {FieldProblem} from '#/components/FieldProblem'
 import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
 import {IconButton} from '#/components/IconButton'
 import {RowText} from '#/components/RowText'
@@ -104,11 +105,7 @@ function BellPeriodRow({period, index, isFaulty}: BellPeriodRowProps) {
           </View>
         </RowText>
       </SurfaceCard>
-      {problem ? (
-        <Text role="alert" variant="caption" tone="error">
-          {problem}
-        </Text>
-      ) : null}
+      <FieldProblem text={problem} />
     </View>
   )
 }

@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {FieldProblem} from '#/components/FieldProblem'
 import {formatAmount} from '#/components/format/formatAmount'
 import {Text} from '#/components/Text'
 import type {TextKey} from '#/shell/texts/Texts'
@@ -36,11 +37,7 @@ export function NetAmount({amount, problem}: NetAmountProps) {
           {formatAmount(problem ? undefined : amount, texts)}
         </Text>
       </View>
-      {problem ? (
-        <Text role="alert" variant="caption" tone="error">
-          {texts.t(problem)}
-        </Text>
-      ) : null}
+      <FieldProblem text={problem && texts.t(problem)} />
     </View>
   )
 }

@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {ErrorNotice} from '#/components/ErrorNotice'
+import {FieldProblem} from '#/components/FieldProblem'
 import {FoldingSection} from '#/components/FoldingSection'
 import {openSheet} from '#/components/floating/openSheet'
 import {formatAmount} from '#/components/format/formatAmount'
@@ -190,11 +191,7 @@ function FeeAmountFields({fee}: {fee: TuitionTemplateInfo}) {
       <Text variant="caption" tone={problem ? 'error' : 'muted'}>
         {`${t('Net Amount')}: ${formatAmount(net, texts)} · ${t('Amount Remaining')}: ${formatAmount(remaining, texts)}`}
       </Text>
-      {problem ? (
-        <Text role="alert" variant="caption" tone="error">
-          {t(problem)}
-        </Text>
-      ) : null}
+      <FieldProblem text={problem && t(problem)} />
     </View>
   )
 }

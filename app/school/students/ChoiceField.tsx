@@ -1,5 +1,6 @@
 import {useRef} from 'react'
 import {View} from 'react-native'
+import {FieldProblem} from '#/components/FieldProblem'
 import {openMenu} from '#/components/floating/openMenu'
 import {LabelValueText} from '#/components/LabelValueText'
 import {Pressable} from '#/components/Pressable'
@@ -70,11 +71,7 @@ export function ChoiceField({
           enterKeyHint="next"
         />
       ) : null}
-      {error && !isDropdown ? (
-        <Text role="alert" variant="caption" tone="error">
-          {error}
-        </Text>
-      ) : null}
+      <FieldProblem text={isDropdown ? undefined : error} />
     </View>
   )
 }
