@@ -5,6 +5,10 @@ const config = getDefaultConfig(__dirname)
 
 config.resolver.assetExts.push('woff2')
 
+// The address of the school service is built in: what was built for another one is of no use.
+const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
+config.cacheVersion += JSON.stringify(settings.sort())
+
 // Arabic as it is: written as \u0627 and the like, every letter takes six bytes in place of two.
 config.transformer.minifierConfig.output.ascii_only = false
 

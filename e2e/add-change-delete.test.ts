@@ -102,7 +102,7 @@ for (const {what, goTo, add, label, fillIn} of [
 
     await choose(page, 'Zoe', 'Delete')
     await sure(page).click()
-    await expect(zoe).toBeHidden()
+    await expect(zoe).toHaveCount(0)
     await goTo(page)
     await expect(adding).toBeVisible()
     await expect(page.getByRole('progressbar')).toHaveCount(0)

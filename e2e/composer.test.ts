@@ -133,7 +133,7 @@ test('a file that failed can be sent again or taken out, and holds up no other',
 })
 
 test('leaving the page ends what is on its way', async ({page, school}) => {
-  await school.control('addFault', {on: 'PUT /storage', delayMs: 2000})
+  await school.control('addFault', {on: 'PUT /storage', delayMs: 20_000})
   const ended = page.waitForEvent('requestfailed', request => request.method() === 'PUT')
   const started = page.waitForRequest(request => request.method() === 'PUT')
   await attach(page, 'File', [{name: 'a.pdf', mimeType: 'application/pdf', buffer: Buffer.from('a')}])

@@ -3,6 +3,7 @@ import {TestClient} from '../school-server/testClient'
 import {askTwoClasses} from './askTwoClasses'
 import {button} from './button'
 import {connect} from './connect'
+import {hold} from './hold'
 import {signIn as signInPage} from './signIn'
 import {expect, test} from './test'
 
@@ -133,11 +134,12 @@ test('a comment whose answer is lost is sent once, and what is written meanwhile
   await button(page, /^ملخص درس الكسور/).click()
   await expect(field).toHaveValue('نلتقي الأحد.')
   // Nor does it seem lost while it is on its way, or it would be written twice.
-  await school.control('addFault', {on: 'AnnouncementReplyCreate', times: 1, delayMs: 2000})
+  const send = await hold(page, 'AnnouncementReplyCreate')
   await button(page, 'إرسال التعليق').click()
   await page.goBack()
   await button(page, /^ملخص درس الكسور/).click()
   await expect(field).toHaveValue('نلتقي الأحد.')
+  send()
   await expect(field).toHaveValue('')
   await expect(page.getByText('نلتقي الأحد.')).toHaveCount(1)
 

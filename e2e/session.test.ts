@@ -28,9 +28,8 @@ test('a number in Arabic digits, a wrong code, then the right one', async ({page
   await expect(page.getByLabel('أدخل الرمز')).toHaveValue('')
   await enterCode(page, '123456')
   await expect(page).toHaveURL('/teacher/home')
-  expect(await page.getByText('رمز التحقق غير صحيح').count(), 'the old failure is no news of the home').toBe(
-    0,
-  )
+  const failure = page.getByText('رمز التحقق غير صحيح')
+  await expect(failure, 'the old failure is no news of the home').toHaveCount(0, {timeout: 1000})
   await page.reload()
   await expect(page).toHaveURL('/teacher/home')
 })

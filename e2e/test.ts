@@ -12,6 +12,16 @@ interface Fixtures {
 
 const slowness = Number(process.env.SLOW_ANSWERS ?? 0)
 
+const lag = Number(process.env.SLOW_PAGE ?? 0)
+
+/** A page is behind the test that looks at it: what has been closed is still there for so many milliseconds. */
+function delayTimers(lag: number) {
+  const {setTimeout} = window
+  const later = (act: TimerHandler, wait = 0, ...given: unknown[]) =>
+    setTimeout(act, Math.max(wait, lag), ...given)
+  Object.assign(window, {setTimeout: later})
+}
+
 /** Answers come late, and in another order than they were asked for. */
 async function delay(route: Route) {
   await new Promise(resolve => setTimeout(resolve, Math.random() * slowness))
@@ -37,6 +47,7 @@ export const test = base.extend<Fixtures>({
   page: async ({page, school}, use) => {
     if (slowness) await page.context().route('**/graphql', delay)
     const errors = await connect(page, school)
+    if (lag) await page.addInitScript(delayTimers, lag)
     await use(page)
     expect(errors).toEqual([])
   },

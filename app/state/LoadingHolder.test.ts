@@ -47,6 +47,13 @@ describe('loads', () => {
     expect(holder.state).toMatchObject({subjects: ['physics'], loads: {subjects: {status: 'success'}}})
   })
 
+  test('a list that is asked for twice at once, and cannot be had, stays a list', async () => {
+    const holder = new Subjects()
+    const load = holder.loadSubjects(Promise.reject(new Error('no network')))
+    await Promise.all([load, holder.reload('subjects')])
+    expect(holder.state.subjects).toEqual([])
+  })
+
   test('the first answer will do until that to the same question asked anew is here', async () => {
     const [first, second] = [pending<string[]>(), pending<string[]>()]
     const answers = [first.promise, second.promise]

@@ -164,6 +164,11 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     return this.#loads.get(part)?.repeat() ?? Promise.resolve()
   }
 
+  /** A part as the server has it by now, asked for as it last was; what is shown stays as it is. */
+  fetchAgain<Part extends PartOf<Data>>(part: Part): Promise<Data[Part]> {
+    return this.#loads.get(part)!.request() as Promise<Data[Part]>
+  }
+
   /**
    * For news, which may come many times a minute: the returned function loads these parts again, one load at a time,
    * and while the page is covered not before it is seen again.
@@ -346,7 +351,14 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
       const value = await request().finally(untilReleased)
       const latest = this.#loads.get(part)
       // News may start another load while the first answer is on its way: that is shown until the next one is here.
-      if (load !== latest && load?.request === latest?.request && name === part && !this.has(part)) {
+      // A load that waited for the other one has no answer of its own.
+      if (
+        value !== undefined &&
+        load !== latest &&
+        load?.request === latest?.request &&
+        name === part &&
+        !this.has(part)
+      ) {
         this.#present.add(part)
         this.#show({[part]: value})
       }
