@@ -208,8 +208,9 @@ test('a kept announcement begins the next one; a kind that is switched off is no
   await page.getByRole('dialog').getByRole('button', {name: 'حفظ في القوالب'}).last().click()
   await expect(page.getByText('حُفظ القالب')).toBeVisible()
 
-  // A reload leaves what was written, and nothing takes its place unasked.
+  // Whoever goes on with it after a reload has all of it, and nothing takes its place unasked.
   await page.reload()
+  await press(page, 'متابعة: معرض الرسم')
   await expect(title!).toHaveValue('معرض الرسم')
   await title!.fill('معرض آخر')
   await press(page, 'القوالب')
@@ -246,18 +247,22 @@ test('an announcement that arrived while the program was ended does not go out t
   await arrival
   await page.unroute('**/graphql')
   await page.reload()
-  await expect(page.getByText('ما كتبته سابقاً وصل إلى المدرسة')).toBeVisible()
-  await expect(title).toHaveValue('')
+  await expect(page.getByText(/^قد يكون حُفظ/)).toBeVisible()
+  await press(page, 'متابعة: غداً عطلة')
+  await expect(title).toHaveValue('غداً عطلة')
+  await press(page, 'إرسال الإعلان')
+  await expect(page.getByText('أُرسل الإعلان')).toBeVisible()
   expect(await newest(page, school)).toMatchObject({title: 'غداً عطلة', total: total + 1})
 
   // Nobody is asked whether the next one is that one.
+  await page.goto('/supervisor/notifications/create')
   await title.fill('بعد غد أيضاً')
   await press(page, 'إرسال الإعلان')
   await expect(page.getByText('أُرسل الإعلان')).toBeVisible()
   expect(await newest(page, school)).toMatchObject({title: 'بعد غد أيضاً', total: total + 2})
 })
 
-test('what somebody has chosen now counts, whatever they had begun before', async ({
+test('an announcement is new, whatever was begun before, and that is offered with all that was chosen', async ({
   page,
   school,
   signIn,
@@ -276,26 +281,19 @@ test('what somebody has chosen now counts, whatever they had begun before', asyn
   await title.fill('غداً عطلة')
   await isKept('غداً عطلة')
 
-  await begin('تنبيه')
-  await page.reload()
+  await begin('تذكير')
   await expect(title).toHaveValue('')
-  await title.fill('دفع زميله')
-  await press(page, 'إرسال الإعلان')
-  await expect(page.getByText('اختر طالباً واحداً على الأقل')).toBeVisible()
-
-  // Loaded again, the page goes on as its user left it, also with another type and other people.
-  await press(page, 'تنبيه')
-  await press(page, 'تذكير')
-  await press(page, 'الكل')
-  await isKept('REMINDER')
-  await page.reload()
-  await expect(title).toHaveValue('دفع زميله')
+  await title.fill('مسطرة')
   await press(page, 'إرسال الإعلان')
   await expect(page.getByText('أُرسل الإعلان')).toBeVisible()
-  expect(await newest(page, school)).toMatchObject({title: 'دفع زميله', type: 'REMINDER'})
+  expect(await newest(page, school)).toMatchObject({title: 'مسطرة', type: 'REMINDER'})
 
-  await begin('عام')
+  await begin('تذكير')
+  await press(page, 'متابعة: غداً عطلة')
   await expect(title).toHaveValue('غداً عطلة')
+  await press(page, 'إرسال الإعلان')
+  await expect(page.getByText('أُرسل الإعلان')).toBeVisible()
+  expect(await newest(page, school)).toMatchObject({title: 'غداً عطلة', type: 'GENERAL'})
 })
 
 test('another announcement can be written before the first has been sent', async ({page, school, signIn}) => {

@@ -99,31 +99,16 @@ test('a subject’s assessments are set up, made to recur and copied', async ({p
   })
 })
 
-test('an assessment that was begun for one term waits there while one is added to another', async ({
-  page,
-  signIn,
-}) => {
+test('an assessment is added to the term that is shown', async ({page, signIn}) => {
   await signIn(owner)
   await openMathematics(page)
   const first = page.getByRole('radio', {name: 'الفصل الأول'})
   const form = page.getByRole('dialog')
-  const name = field(page, 'اسم التقييم')
   await first.click()
   await button(page, 'إضافة تقييم').click()
-  await name.fill('اختبار سريع')
-  page.once('dialog', dialog => dialog.accept())
-  await openMathematics(page)
-  await expect(page.getByRole('radio', {name: 'الفصل الثاني'})).toBeChecked()
-  await button(page, 'إضافة تقييم').click()
-  await expect(form.getByText('الفصل الثاني')).toBeVisible()
-  await expect(name).toHaveValue('')
-  await page.keyboard.press('Escape')
-  await expect(form).toBeHidden()
-
-  await first.click()
-  await button(page, 'إضافة تقييم').click()
-  await expect(name).toHaveValue('اختبار سريع')
   await expect(form.getByText('الفصل الأول')).toBeVisible()
+  await field(page, 'اسم التقييم').fill('اختبار سريع')
+  // The types of assessment are there.
   await expect(button(form, 'إضافة تقييم')).toBeEnabled()
   await page.keyboard.press('Enter')
   await expect(form).toBeHidden()

@@ -370,135 +370,88 @@ test('what is changed in something that is still being saved is saved after it',
   expect(schoolSettings).toEqual({address: 'Aleppo', email: 'office@school.example'})
 })
 
-test('what was typed in a form is there again when the session has ended meanwhile', async ({
+test('a form is new each time; what was begun in it is offered until it is finished or deleted', async ({
   page,
   school,
   signIn,
 }) => {
-  const openForm = () => button(page, 'Add a fee type').first().click()
-  const name = page.getByLabel('Fee type name')
-  const total = page.getByLabel('Total Amount')
+  const address = '/supervisor/students/create'
+  const name = page.getByLabel('First name', {exact: true})
+  const begun = page.getByText(/^Not finished yet · Today/)
+  const isKept = (text: string) =>
+    expect.poll(() => page.evaluate(() => JSON.stringify(sessionStorage))).toContain(text)
+  page.on('dialog', question => question.accept())
   await signIn(owner)
-  await page.goto('/supervisor/tuition-templates')
-  await openForm()
-  await name.fill('Trips')
-  await total.fill('900')
-  await button(page, 'Add an installment').click()
-  await page.getByLabel('Amount: Installment 1').fill('900')
-  await signInAgain(page, school, '/supervisor/tuition-templates')
-  await openForm()
-  await expect(page.getByText('Your unsaved changes have been restored')).toBeVisible()
-  await expect(name).toHaveValue('Trips')
-  await expect(total).toHaveValue('900')
-  await expect(page.getByLabel('Amount: Installment 1')).toHaveValue('900')
+  await page.goto(address)
+  await name.fill('Nour')
+  await signInAgain(page, school, address)
+  await expect(begun).toBeVisible()
+  await expect(name).toHaveValue('')
+  await name.fill('Sami')
+  await isKept('Sami')
+  await button(page, 'Continue: Nour').click()
+  await expect(name).toHaveValue('Nour')
+  await name.fill('Noura')
+  await isKept('Noura')
 
+  await page.reload()
+  await expect(name).toHaveValue('')
+  await expect(begun).toHaveCount(2)
+  await button(page, 'Delete: Sami').click()
+  await button(page.getByRole('dialog'), 'Confirm').click()
+  await button(page, 'Continue: Noura').click()
+  await expect(name).toHaveValue('Noura')
   await button(page, 'Back').click()
   await button(page, 'Leave without saving').click()
   await expect(name).toBeHidden()
-  await openForm()
-  await expect(name, 'it was given up').toHaveValue('')
+  await page.goto(address)
+  await expect(name).toBeVisible()
+  await expect(begun, 'one was deleted, the other given up').toHaveCount(0)
 })
 
-test('what was typed is there again once the program has been updated', async ({page, school, signIn}) => {
+test('what was typed when the program had to be updated is offered afterwards', async ({
+  page,
+  school,
+  signIn,
+}) => {
   const checked = new Promise<Route>(resolve =>
     page.route('**/graphql', route =>
       route.request().postData()?.includes('AppVersionCheck') ? resolve(route) : route.fallback(),
     ),
   )
-  const address = page.getByLabel('Address')
+  const address = '/supervisor/students/create'
+  const name = page.getByLabel('First name', {exact: true})
   await signIn(owner)
   await school.control('setMinimumVersion', {version: '99.0'})
-  await page.goto('/supervisor/school-settings')
-  await address.fill('Aleppo')
+  await page.goto(address)
+  await name.fill('Nour')
   await (await checked).continue()
   await expect(page).toHaveURL('/force-update')
-  await expect(address).toBeHidden()
+  await expect(name).toBeHidden()
 
   await school.control('setMinimumVersion', {version: '1.0.0'})
   await page.unrouteAll()
   await page.getByRole('button', {name: 'Update Now'}).click()
   await expect(page).toHaveURL('/supervisor/home')
-  await page.goto('/supervisor/school-settings')
-  await expect(address).toHaveValue('Aleppo')
-  await address.fill('Homs')
+  await page.goto(address)
+  await button(page, 'Continue: Nour').click()
+  await expect(name).toHaveValue('Nour')
+  await name.fill('Noura')
   await page.evaluate(() => location.assign('#top'))
-  await expect(page).toHaveURL('/supervisor/school-settings')
-  await expect(address).toHaveValue('Homs')
+  await expect(page).toHaveURL(address)
+  await expect(name).toHaveValue('Noura')
 })
 
-test('a switch and the number that belongs to it come back each as they were left', async ({
+test('what was typed in one window is offered when its user has signed in in another', async ({
   page,
   school,
   signIn,
 }) => {
-  const distance = page.getByRole('switch', {name: 'Distance before arrival'})
-  const minutes = page.getByRole('textbox', {name: 'Time before arrival'})
-  await signIn(owner)
-  await page.goto('/supervisor/transport-settings')
-  await distance.click()
-  await minutes.fill('7')
-  await signInAgain(page, school, '/supervisor/transport-settings')
-  await expect(minutes).toHaveValue('7')
-  await expect(distance).not.toBeChecked()
-})
-
-test('what was chosen and ticked in a form comes back like what was typed', async ({
-  page,
-  school,
-  signIn,
-}) => {
-  const sheet = page.getByRole('dialog')
-  const subjects = page.getByRole('checkbox')
-  await signIn(owner)
-  await page.goto('/supervisor/teacher-assignments/create')
-  await button(page, /^Teacher/).click()
-  await button(sheet, /^رنا النجار/).click()
-  await button(page, /^Section/).click()
-  await button(sheet, /^الصف الثاني/).click()
-  await button(sheet, /^ب/).click()
-  await subjects.nth(0).click()
-  await subjects.nth(2).click()
-  await signInAgain(page, school, '/supervisor/teacher-assignments/create')
-  await expect(subjects.nth(2)).toBeChecked()
-  await expect(subjects.nth(0)).toBeChecked()
-  await expect(subjects.nth(1)).not.toBeChecked()
-  await expect(button(page, /^Teacher, رنا النجار/)).toBeVisible()
-  await expect(button(page, /^Section, الصف الثاني — ب/)).toBeVisible()
-})
-
-test('what was typed for a fee type does not turn up in a plan of another kind', async ({
-  page,
-  school,
-  signIn,
-}) => {
-  const address = '/supervisor/tuition-plans'
-  const discount = page.getByLabel('Discount Amount')
-  const assign = async (fee: string | RegExp) => {
-    await button(page, 'Assign fees').click()
-    await button(page.getByRole('dialog'), fee).click()
-  }
+  const address = '/supervisor/students/create'
+  const name = page.getByLabel('First name', {exact: true})
   await signIn(owner)
   await page.goto(address)
-  await assign(/^قسط الحافلة/)
-  await discount.fill('500')
-  await signInAgain(page, school, address)
-  await assign('Custom plan')
-  await expect(discount).toHaveValue('')
-  await page.goBack()
-  await assign(/^قسط الحافلة/)
-  await expect(discount).toHaveValue('500')
-})
-
-test('what was typed in one window is there again when its user has signed in in another', async ({
-  page,
-  school,
-  signIn,
-}) => {
-  const settings = '/supervisor/school-settings'
-  const address = page.getByLabel('Address')
-  await signIn(owner)
-  await page.goto(settings)
-  await address.fill('Aleppo')
+  await name.fill('Nour')
   const other = await page.context().newPage()
   await connect(other, school)
   await other.goto('/supervisor/home')
@@ -506,57 +459,9 @@ test('what was typed in one window is there again when its user has signed in in
   await other.reload()
   await expect(page).toHaveURL('/login')
   await enterPassword(other)
-  await comeBack(page, settings)
-  await expect(address).toHaveValue('Aleppo')
-})
-
-test('what was typed to lay out all days does not turn up where one day is laid out', async ({
-  page,
-  school,
-  signIn,
-}) => {
-  const address = '/supervisor/timetable/periods'
-  const length = page.getByLabel('Period (min)')
-  const layOut = async () => {
-    await button(page, 'More options').click()
-    // The sheet of the same name may still be on its way out.
-    await page.getByRole('menuitem', {name: 'Create the whole day'}).click()
-  }
-  await signIn(owner)
-  await page.goto(address)
-  await layOut()
-  await length.fill('37')
-  await signInAgain(page, school, address)
-  await button(page, 'Another day').click()
-  await button(page.getByRole('dialog'), 'Monday').click()
-  await layOut()
-  await expect(length).not.toHaveValue('37')
-  await button(page, 'Cancel').click()
-  await button(page, 'All days').click()
-  await layOut()
-  await expect(length).toHaveValue('37')
-})
-
-test('changed bells are there again until they are saved', async ({page, school, signIn}) => {
-  const address = '/supervisor/timetable/periods'
-  const isBack = page.getByText('Your unsaved changes have been restored')
-  const periods = button(page, /^Start Time/)
-  await signIn(owner)
-  await page.goto(address)
-  await expect(periods).not.toHaveCount(0)
-  const saved = await periods.count()
-  await button(page, /^Delete/)
-    .last()
-    .click()
-  await signInAgain(page, school, address)
-  await expect(isBack).toBeVisible()
-  await expect(periods).toHaveCount(saved - 1)
-
-  await button(page, 'Save').click()
-  await expect(page.getByText('Bell schedule saved')).toBeVisible()
-  await signInAgain(page, school, address)
-  await expect(periods).toHaveCount(saved - 1)
-  await expect(isBack).toBeHidden()
+  await comeBack(page, address)
+  await button(page, 'Continue: Nour').click()
+  await expect(name).toHaveValue('Nour')
 })
 
 test('what lies under the waiting cover cannot be pressed by a screen reader', async ({page, signIn}) => {
@@ -583,11 +488,7 @@ test('what lies under the waiting cover cannot be pressed by a screen reader', a
   await expect(page.getByRole('menu')).toBeVisible()
 })
 
-test('after a lost answer a person says whether the school has it, also when the program ended', async ({
-  page,
-  school,
-  signIn,
-}) => {
+test('after a lost answer a person says whether the school has it', async ({page, school, signIn}) => {
   const form = page.getByRole('dialog', {name: 'Add Grade'})
   const question = page.getByRole('dialog', {name: 'Is it one of these?'})
   const name = form.getByRole('textbox', {name: 'Grade'})
@@ -616,9 +517,6 @@ test('after a lost answer a person says whether the school has it, also when the
   await school.control('addFault', {on: 'GradeCreate', times: 1, drop: 'reply'})
   await name.press('Enter')
   await expect(page.getByText(/may have been saved/)).toBeVisible()
-  page.once('dialog', dialog => dialog.accept())
-  await open()
-  await expect(name).toHaveValue('Chess')
   await addAsColleague('Chess club')
   await button(form, 'Save').click()
   await expect(button(question, /^Chess club/)).toBeVisible()
@@ -627,7 +525,6 @@ test('after a lost answer a person says whether the school has it, also when the
   await expect(page.getByText('Chess', {exact: true})).toHaveCount(1)
 
   await open()
-  await expect(name, 'what was saved does not come back').toHaveValue('')
   await name.fill('Drama')
   await school.control('addFault', {on: 'GradeCreate', times: 1, drop: 'request'})
   await school.control('addFault', {on: 'GradeCreate', times: 1, status: 503})
@@ -638,40 +535,16 @@ test('after a lost answer a person says whether the school has it, also when the
   await expect(page.getByText('Drama', {exact: true})).toHaveCount(1)
 })
 
-test('a setting that was emptied comes back empty, and is saved so', async ({page, school, signIn}) => {
-  await signIn(owner)
-  await page.goto('/supervisor/school-settings')
-  await button(page, 'Remove logo').click()
-  await signInAgain(page, school, '/supervisor/school-settings')
-  await expect(page.getByText('Your unsaved changes have been restored')).toBeVisible()
-  await expect(button(page, 'Remove logo')).toBeHidden()
-  await button(page, 'Save').click()
-  await expect(page.getByText('Saved', {exact: true})).toBeVisible()
-  const client = await TestClient.signIn(school, owner)
-  const {schoolSettings} = await client.ask('{schoolSettings {logo_file_id}}')
-  expect(schoolSettings.logo_file_id).toBeNull()
-})
-
-test('what may have been saved under another name is still asked about when the program has ended', async ({
-  page,
-  school,
-  signIn,
-}) => {
+test('what may have been saved under another name is asked about', async ({page, school, signIn}) => {
   const name = page.getByLabel('Bus name')
-  const open = async () => {
-    await page.goto('/supervisor/buses')
-    await page.getByRole('radio', {name: 'Buses'}).click()
-    await button(page, 'New bus').click()
-  }
   await signIn(owner)
-  await open()
+  await page.goto('/supervisor/buses')
+  await page.getByRole('radio', {name: 'Buses'}).click()
+  await button(page, 'New bus').click()
   await name.fill('Hope')
   await school.control('addFault', {on: 'BusCreate', times: 1, drop: 'reply'})
   await button(page, 'Save').click()
   await expect(page.getByText(/may have been saved/)).toBeVisible()
-  page.once('dialog', dialog => dialog.accept())
-  await open()
-  await expect(name).toHaveValue('Hope')
   await name.fill('Peace')
   await button(page, 'Save').click()
   await button(page.getByRole('dialog', {name: 'Is it one of these?'}), /^Hope/).click()

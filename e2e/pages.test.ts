@@ -75,14 +75,17 @@ test('a fault in one page is reported and leaves the rest of the program alone',
   expect(errors).toEqual(Array(2).fill(expect.stringContaining('faulty page')))
 })
 
-test('what was typed is there again after its page or its sheet has failed', async ({context, school}) => {
+test('what was begun is offered after its page has failed, and a sheet that fails leaves its page alone', async ({
+  context,
+  school,
+}) => {
   const page = await context.newPage()
   await connect(page, school)
   await signIn(page, school, '0911000001')
   await page.route('**/*.js', async route => {
     const code = await (await route.fetch()).text()
     const fault = 'if(globalThis.isFaulty)throw new TypeError("faulty field");'
-    const body = code.replace(/(SchoolContactCard|NumberField)=function\(\w+\)\{/, start => start + fault)
+    const body = code.replace(/(PersonalSection|NumberField)=function\(\w*\)\{/, start => start + fault)
     await route.fulfill({body, contentType: 'text/javascript'})
   })
   const failAt = async (field: string, message: string) => {
@@ -91,11 +94,14 @@ test('what was typed is there again after its page or its sheet has failed', asy
     await expect(page.getByText(message)).toBeVisible()
     await page.evaluate(() => Object.assign(globalThis, {isFaulty: false}))
   }
-  await page.goto('/supervisor/school-settings')
-  await page.getByLabel('Address').fill('Aleppo')
-  await failAt('Email', 'This page could not be shown')
+  const firstName = page.getByLabel('First name', {exact: true})
+  await page.goto('/supervisor/students/create')
+  await firstName.fill('Nour')
+  await failAt('Last name', 'This page could not be shown')
   await page.getByRole('button', {name: 'Retry'}).click()
-  await expect(page.getByLabel('Address')).toHaveValue('Aleppo')
+  await expect(firstName).toHaveValue('')
+  await page.getByRole('button', {name: 'Continue: Nour'}).click()
+  await expect(firstName).toHaveValue('Nour')
   await page.getByRole('button', {name: 'Back', exact: true}).click()
   await page.getByRole('button', {name: 'Leave without saving'}).click()
   await expect(page).toHaveURL('/supervisor/home')
@@ -114,7 +120,7 @@ test('what was typed is there again after its page or its sheet has failed', asy
   await failAt('Capacity', 'Something went wrong')
   await expect(page.getByRole('dialog')).toBeHidden()
   await openForm()
-  await expect(name).toHaveValue('Blue')
+  await expect(name).not.toHaveValue('Blue')
 })
 
 test('after a new release an open window starts the new program at the page it cannot fetch', async ({

@@ -59,7 +59,7 @@ test('a child is enrolled with a class, a father whom the school knows, and a mo
   await test.step('all of it is there again after the program has ended', async () => {
     page.on('dialog', question => question.accept())
     await page.reload()
-    await expect(page.getByText('استُعيد ما أدخلته سابقاً ولم يُحفظ')).toBeVisible()
+    await button(page, 'متابعة: نور العلي').click()
   })
 
   await test.step('a refused phone keeps all that was typed, and a double tap enrolls one child', async () => {
@@ -118,6 +118,7 @@ test('a refused child is not taken for a namesake, and after a lost answer a per
   await expect(page.getByText(/قد يكون التغيير حُفظ رغم ذلك/)).toBeVisible()
   page.once('dialog', question => question.accept())
   await open()
+  await button(page, 'متابعة: نور العلي').click()
   await expect(button(page, /^الشعبة, ب/)).toBeVisible()
   await save()
   await button(page.getByRole('dialog'), /^نور العلي.*الصف الأول — ب/).click()
@@ -142,6 +143,7 @@ test('a long form outlives a session that ends while it is saved', async ({page,
   await page.getByLabel('كلمة المرور', {exact: true}).fill(demoPassword)
   await page.keyboard.press('Enter')
   await button(page, 'إضافة طالب').click()
+  await button(page, 'متابعة: نور العلي').click()
   await expect(page.getByLabel('الكنية', {exact: true})).toHaveValue('العلي')
 })
 
@@ -434,12 +436,9 @@ test('what a supervisor is writing outlasts the moment between an old role and a
   signIn,
 }) => {
   await signIn('0911000011')
-  await page.goto('/supervisor/excuses')
-  await button(page, /بانتظار الموافقة/)
-    .first()
-    .click()
-  const notes = page.getByRole('textbox', {name: 'ملاحظات المراجعة'})
-  await notes.fill('أحضروا تقريراً')
+  await page.goto('/supervisor/messages/new-ticket')
+  const text = page.getByRole('textbox', {name: 'اكتب إلى أولياء أمور الطالب'})
+  await text.fill('أحضروا تقريراً')
   const head = await TestClient.signIn(school, '0911000001')
   const {schoolUserList} = await head.ask(
     '{schoolUserList(input: {filter: {search: "هبة الرفاعي"}}) {items {id}}}',
@@ -459,7 +458,8 @@ test('what a supervisor is writing outlasts the moment between an old role and a
   )
   await give(roleCreate.id)
   await head.ask('mutation ($id: ID!) {userRoleRemove(id: $id) {id}}', {id})
-  await expect(notes).toBeHidden()
+  await expect(text).toBeHidden()
   await give(role.id)
-  await expect(notes).toHaveValue('أحضروا تقريراً')
+  await button(page, 'متابعة: أحضروا تقريراً').click()
+  await expect(text).toHaveValue('أحضروا تقريراً')
 })

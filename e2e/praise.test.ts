@@ -73,9 +73,10 @@ test('a teacher notes what a child is good at; a parent’s photo opens from wha
   await button(page, 'إضافة ملاحظة').click()
   const title = page.getByRole('textbox', {name: 'العنوان', exact: true})
   await title.fill('يعزف على العود')
-  // Loaded again, the page still knows what is being written, and about whom.
+  // Loaded again, the page still offers what was being written, and knows about whom.
   page.once('dialog', dialog => dialog.accept())
   await page.reload()
+  await button(page, 'متابعة: يعزف على العود').click()
   await expect(title).toHaveValue('يعزف على العود')
   await page.getByRole('switch', {name: 'يظهر لأولياء الأمور'}).click()
   await button(page, 'إرسال الإعلان').click()

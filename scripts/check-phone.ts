@@ -86,28 +86,20 @@ if (system === 'android') {
   await phone.tap(texts.Send)
 }
 
-// A phone that needs its memory takes the window away, or ends the whole program.
-const isBack = texts['form.inputIsBack']
-await phone.open('/supervisor/bus-edit')
-await phone.type(texts['Bus name'], 'الأمل')
+// A phone that needs its memory takes the window away, or ends the whole program. What was begun is offered again.
+const firstName = texts['First name']
+await phone.open('/supervisor/users/create')
+await phone.type(firstName, 'هدى')
 phone.swipeAway()
 phone.start()
-await phone.see(isBack)
+await phone.tap('متابعة: هدى')
+assert.equal(await phone.type(firstName, ''), 'هدى')
 phone.endProgram()
 await phone.openMessage({title: 'عذر جديد', body: 'حمّى', event: 'NOTIFICATION_NEW', category: 'EXCUSE'})
 await phone.see(texts['Absence Excuses'])
-await phone.open('/supervisor/bus-edit')
-await phone.see(isBack)
-assert.equal(await phone.type(texts['Bus name'], ''), 'الأمل')
-
-// A sheet goes with its window. What was typed there waits for whoever opens it again.
-await phone.open('/supervisor/expense-types')
-await phone.tap(texts['expense.types.add'])
-await phone.type(texts['expense.types.name'], 'وقود')
-phone.swipeAway()
-phone.start()
-await phone.tap(texts['expense.types.add'])
-assert.equal(await phone.type(texts['expense.types.name'], ''), 'وقود')
+await phone.open('/supervisor/users/create')
+await phone.tap('متابعة: هدى')
+assert.equal(await phone.type(firstName, ''), 'هدى')
 await phone.showWhileLocked({title: 'وصلت الحافلة', event: 'NOTIFICATION_NEW', event_key: 'bus.at_stop'})
 await trip
 

@@ -1,5 +1,4 @@
-import {Component, type ReactNode, useEffect, useLayoutEffect} from 'react'
-import {removal} from '#/session/removal'
+import {Component, type ReactNode} from 'react'
 import {reportError} from '#/shell/crashReporting'
 
 interface FaultBoundaryProps {
@@ -26,17 +25,6 @@ export class FaultBoundary extends Component<FaultBoundaryProps, {hasFault: bool
   override render() {
     const {instead, children} = this.props
     if (!this.state.hasFault) return children
-    return <Successor>{instead?.(() => this.setState({hasFault: false}))}</Successor>
+    return instead?.(() => this.setState({hasFault: false}))
   }
-}
-
-/** Takes the place of views that have failed. React removes those between these two effects. */
-function Successor({children}: {children: ReactNode}) {
-  useLayoutEffect(() => {
-    removal.isUnasked = true
-  }, [])
-  useEffect(() => {
-    removal.isUnasked = false
-  }, [])
-  return children
 }

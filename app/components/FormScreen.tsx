@@ -1,4 +1,5 @@
 import type {ReactNode} from 'react'
+import {BeginningRows} from '#/components/BeginningRows'
 import {Button} from '#/components/Button'
 import {FormObstacles, FormSubmit} from '#/components/FormSubmit'
 import type {IconShape} from '#/components/Icon'
@@ -50,14 +51,15 @@ export function FormScreen({
   ...frame
 }: FormScreenProps) {
   const {t} = useTexts()
-  const {hasChanges, isSaving} = form
-  useAskBeforeLeaving(hasChanges, {isSaving})
+  const {hasChanges, isSaving, giveUp} = form
+  useAskBeforeLeaving(hasChanges, {isSaving, giveUp})
   const save = async (saving = onSave) => {
     if (isReady && !isReadOnly) await form.save(saving)
   }
   return (
     <Screen {...frame}>
       <PageScroll style={{paddingBottom: space.largest, gap: space.large}}>
+        {form.beginnings && !isReadOnly ? <BeginningRows {...form.beginnings} isSaving={isSaving} /> : null}
         <FormObstacles value={form.obstacles}>
           <FormSubmit value={() => void save()}>{children}</FormSubmit>
         </FormObstacles>

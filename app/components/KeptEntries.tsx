@@ -46,9 +46,9 @@ export function KeptEntries<Place>({
   const page = usePage()
   const [deleted, setDeleted] = useState<readonly string[]>([])
   const listed = unsent.list().filter(({key, place}) => !deleted.includes(key) && !isShown(place))
-  const remove = async (key: string, place: Place, subject: string) => {
-    if (!(await confirmDeletion(page, {subject, message: loss}))) return
-    unsent.open(place).close()
+  const remove = async (key: string, subject: string) => {
+    if (!(await confirmDeletion(page, {subject, message: loss, confirmLabel: t('Delete')}))) return
+    unsent.giveUp(key)
     setDeleted([...deleted, key])
   }
   return listed.map(kept => {
@@ -66,7 +66,7 @@ export function KeptEntries<Place>({
             icon={trashIcon}
             label={`${t('Delete')}: ${name}`}
             color={colors.error}
-            onPress={() => void remove(key, place, [name, when].filter(Boolean).join(' · '))}
+            onPress={() => void remove(key, [name, when].filter(Boolean).join(' · '))}
           />
         }
       >

@@ -9,6 +9,7 @@ import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import {PageScope} from '#/state/useHolder'
+import {useLatest} from '#/state/useLatest'
 
 /** Whether the user is content to lose what they have entered; in words of the page's own where it has some. */
 export const askToDiscard = (page: PageScope, question?: Partial<Question>): Promise<boolean> =>
@@ -25,13 +26,19 @@ interface Leaving {
   isSaving?: boolean
   /** In words of the page's own. */
   question?: Question | undefined
+  /** Its user leaves without saving. */
+  giveUp?: () => void
 }
 
 /** While there is unsaved input, going back asks first, and so does a browser that is to close or reload the page. */
-export function useAskBeforeLeaving(hasUnsaved: boolean, {isSaving = false, question}: Leaving = {}): void {
+export function useAskBeforeLeaving(
+  hasUnsaved: boolean,
+  {isSaving = false, question, giveUp}: Leaving = {},
+): void {
   const pageKey = useContext(PageKey)
   const isShown = useIsShown()
   const closeQuestion = useRef(() => {})
+  const latestGiveUp = useLatest(giveUp)
   useEffect(() => {
     if (!hasUnsaved) return
     const goOn = askBeforeClosing()
@@ -46,7 +53,9 @@ export function useAskBeforeLeaving(hasUnsaved: boolean, {isSaving = false, ques
     const ask = async () => {
       const scope = new PageScope()
       closeQuestion.current = () => scope.close()
-      if (await askToDiscard(scope, question)) leavePage()
+      if (!(await askToDiscard(scope, question))) return
+      latestGiveUp.current?.()
+      leavePage()
     }
     return service(Router).interceptBack(() => void runSingleFlight('leave-form', undefined, ask), pageKey)
     // Anew when its user comes back to it: on a window's first page, too, Back is then to ask.

@@ -1,9 +1,9 @@
-import {useContext, useEffect, useRef, useState} from 'react'
+import {useContext, useEffect, useState} from 'react'
+import type {Beginnings} from '#/components/BeginningRows'
 import {changedFields} from '#/components/changedFields'
-import {LayerKey} from '#/components/floating/FloatingCubit'
-import {tellInputIsBack} from '#/components/tellInputIsBack'
+import {Resuming} from '#/components/Resuming'
 import {type Adding, type Row, useSaving} from '#/components/useSaving'
-import {Unsent, type UnsentInput} from '#/session/Unsent'
+import {Unsent} from '#/session/Unsent'
 import {sealed} from '#/session/unsentShelf'
 import {equalValues} from '#/state/equalValues'
 import {usePage} from '#/state/useHolder'
@@ -12,20 +12,25 @@ import {usePage} from '#/state/useHolder'
 export type FormPlace = readonly [form: string, id: string | undefined]
 
 interface Options<Fields, Made extends Row> extends Adding<Fields, Made> {
-  /** Fields that are not kept, such as passwords. */
-  secret?: readonly (keyof Fields)[]
-  /** Whether there is anything to give back; any change is, unless told otherwise. */
-  isBegun?: (fields: Fields) => boolean
+  /**
+   * For something new that takes minutes to write: what it is called while it waits to be finished, if there is anything
+   * worth that. Other forms keep nothing beyond their page.
+   */
+  keptAs?: (fields: Fields) => string
 }
 
 /** What a form's frame needs of it. */
 export interface FormFrame {
+  /** Where it finds what was begun earlier. */
+  readonly beginnings?: Beginnings | undefined
   readonly hasChanges: boolean
   readonly isSaving: boolean
   /** What keeps it from being saved: see `useFieldProblem`. */
   readonly obstacles: Set<() => void>
   /** Runs `save` once for a double tap, and after an earlier save of the same record that is still under way. */
   readonly save: (save: () => Promise<unknown>) => Promise<void>
+  /** Its user leaves without saving. */
+  readonly giveUp: () => void
 }
 
 /** What stands in a form: what its user has entered, over what was there. */
@@ -43,54 +48,28 @@ export interface Form<Fields extends object, Made extends Row = Row> extends For
   readonly settle: (next?: Partial<Fields>) => void
 }
 
-/** Under 'form' earlier versions kept something else, which this one cannot read. */
-const unsentForms = new Unsent<FormPlace, object>('fields', 30, sealed)
+const unsentForms = new Unsent<FormPlace, object>('new', 7, sealed)
 
-/** The form that was opened last at each place. */
-const shownForms = new Map<string, UnsentInput<FormPlace, object>>()
-
-function openInput(place: FormPlace) {
-  // One that has been left fades away for a moment; what it held is saved or given up.
-  shownForms.get(String(place))?.close()
-  return unsentForms.open(place)
-}
-
-/** For what the forms of that name hold something that is not saved, the latest first. */
-export const unsavedPlaces = (form: string): readonly (string | undefined)[] =>
-  unsentForms
-    .list()
-    .filter(({place}) => place[0] === form)
-    .map(({place}) => place[1] ?? undefined)
-
-/** A form's place on the shelf of unsent input. */
 function useInput(place: FormPlace) {
   const page = usePage()
-  const isInSheet = useContext(LayerKey) !== undefined
-  const [unsent] = useState(() => openInput(place))
+  const {resumedKey} = useContext(Resuming)
+  const [unsent] = useState(() => unsentForms.begin(place, resumedKey))
   useEffect(() => {
-    shownForms.set(String(place), unsent)
-    if (unsent.found) tellInputIsBack(unsent)
-    // A sheet fades away for a moment after its page has gone.
     const disown = page.own(() => unsent.close())
     return () => {
       disown()
-      // On a page that is still there, the form has gone because its user lost the right to it, and may get that back.
-      unsent.close(!isInSheet)
+      unsent.close()
     }
   }, [unsent, page])
   return unsent
 }
 
-/**
- * A form is one record. What is entered is kept until it is saved or given up, also when the program or the session
- * ends: of something new all that stands in the form, of what exists only what was changed.
- */
+/** A form is one record. It begins as it is `opened`, whatever was typed there before. */
 export function useForm<Fields extends object, Made extends Row = Row>(
   place: FormPlace,
   opened: Fields,
-  {secret = [], isBegun = () => true, ...adding}: Options<Fields, Made> = {},
+  {keptAs, ...adding}: Options<Fields, Made> = {},
 ): Form<Fields, Made> {
-  const {isNew} = adding
   const unsent = useInput(place)
   const [entered, setEntered] = useState(() => (unsent.found ?? {}) as Partial<Fields>)
   const [settled, setSettled] = useState<{readonly over: Fields; readonly fields: Partial<Fields>}>()
@@ -103,12 +82,8 @@ export function useForm<Fields extends object, Made extends Row = Row>(
   const fields = {...there, ...entered}
   const changes = changedFields<Fields>(there, fields)
   const {settle, ...saving} = useSaving(place, unsent, fields, adding)
-  useEffect(() => {
-    const names = (of: object = {}) =>
-      (Object.keys(of) as (keyof Fields)[]).filter(name => !secret.includes(name))
-    const kept = () => Object.fromEntries(names(isNew ? fields : changes).map(name => [name, fields[name]]))
-    unsent.keep(() => (names(changes).length > 0 && isBegun(fields) ? kept() : undefined))
-  }, [entered, settled, changes === undefined])
+  const name = changes && keptAs?.(fields).trim()
+  useEffect(() => unsent.keep(() => (name ? fields : undefined), name), [entered, settled, name])
 
   return {
     fields,
@@ -119,6 +94,7 @@ export function useForm<Fields extends object, Made extends Row = Row>(
       })),
     changes,
     hasChanges: changes !== undefined,
+    beginnings: keptAs && {unsent: unsentForms, place, present: unsent},
     ...saving,
     settle: next => {
       settle()
@@ -128,25 +104,8 @@ export function useForm<Fields extends object, Made extends Row = Row>(
   }
 }
 
-/**
- * `useForm` for a page whose holder has what is entered: `entered` is what it has changed and not saved, if anything,
- * and `restore` gives it back.
- */
-export function useHeldForm<Entered extends object>(
-  place: FormPlace,
-  entered: Entered | undefined,
-  restore: (entered: Entered) => void,
-): FormFrame {
-  const unsent = useInput(place)
-  const saving = useSaving(place, unsent, {})
-  useEffect(() => {
-    if (unsent.found) restore(unsent.found as Entered)
-  }, [unsent])
-  const isBack = useRef(!unsent.found)
-  useEffect(() => {
-    // What was found is not given up before it is back.
-    if (entered) isBack.current = true
-    if (isBack.current) unsent.keep(() => entered)
-  })
-  return {...saving, hasChanges: entered !== undefined}
-}
+/** `useForm` for a page whose holder has what is entered. */
+export const useHeldForm = (place: FormPlace, hasChanges: boolean): FormFrame => ({
+  ...useSaving(place, useInput(place), {}),
+  hasChanges,
+})

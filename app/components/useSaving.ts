@@ -34,7 +34,7 @@ const wrongClock = 10 * 60_000
 /** How `unsent` input is saved: once, and nothing new a second time because an answer was lost. */
 export function useSaving<Fields extends object, Made extends Row = Row>(
   [tag, id]: FormPlace,
-  unsent: Pick<UnsentInput<unknown, unknown>, 'send' | 'doubtfulSince'>,
+  unsent: Pick<UnsentInput<unknown, unknown>, 'found' | 'send' | 'doubtfulSince' | 'giveUp'>,
   fields: Fields,
   {isNew = false, shown = [], list, describe = () => [], isSame}: Adding<Fields, Made> = {},
 ) {
@@ -44,8 +44,11 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
   const [isSaving, setIsSaving] = useState(false)
   const [obstacles] = useState(() => new Set<() => void>())
   const isSettled = useRef(false)
-  /** What was sent first, also before the program ended: its user may have chosen another day or class since. */
-  const tried = useRef(fields)
+  /**
+   * What was sent first, also before the program ended: its user may have chosen another day or class since. Undefined
+   * where nothing is left of it but that its answer was lost.
+   */
+  const tried = useRef(unsent.found === undefined ? undefined : fields)
   /** The ids of rows that stood there before, or that the user has said are others. */
   const known = useRef<ReadonlySet<string>>(new Set())
   const recognized = useRef<Made>(undefined)
@@ -68,7 +71,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
     }
     if (!list) return true
     const isOld = ({created_at}: Made) => !!created_at && Date.parse(created_at) < doubtfulSince - wrongClock
-    const listed = await list(tried.current)
+    const listed = await list(tried.current ?? fields)
     const rows = listed.filter(row => !known.current.has(row.id) && !isAnswered(row) && !isOld(row))
     recognized.current = findSame(rows, doubtfulSince)
     if (recognized.current || rows.length === 0) return true
@@ -102,6 +105,8 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
         // A page that stays open may have found something missing.
         const isDone = () => isWanted && (isSettled.current || isLeft())
         await unsent.send(saveIfWanted, isDone)
+        // What its holder shows of it now is nothing that waits to be sent.
+        if (isWanted && isLeft()) unsent.giveUp()
         if (isChosen.current && isDone()) showAppSnackbar(translate('form.among.asSent'), 'warning')
         if (isNew && list && isDone() && !isMadeByAdd.current) {
           console.error(`The form "${tag}" has to make what is new by form.add, or a lost answer doubles it.`)
@@ -115,6 +120,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
     isSaving,
     obstacles,
     save,
+    giveUp: () => unsent.giveUp(),
     /** Adds what the page describes, unless it has just been recognised among the school's records. */
     add: async <Answer>(add: () => Promise<Answer>): Promise<Answer | Made> => {
       isMadeByAdd.current = true

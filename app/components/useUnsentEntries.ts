@@ -32,6 +32,8 @@ interface Entering<Place, Entry> {
   readonly reload: () => void
   /** The entries are kept for later: the page is left without saving them. */
   readonly isForLater?: boolean
+  /** Whether the school lacks any of them. */
+  readonly isUnsaved: () => boolean
 }
 
 /** Gives back what was entered for `place` and not sent, and keeps what is entered now. */
@@ -42,16 +44,19 @@ export function useUnsentEntries<Place, Entry>({
   title,
   reload,
   isForLater = false,
+  isUnsaved,
 }: Entering<Place, Entry>) {
   const present = useRef<UnsentInput<Place, Entries<Entry>>>(undefined)
   const stays = useLatest(isForLater)
+  const latestIsUnsaved = useLatest(isUnsaved)
   const latestTitle = useLatest(title)
   const [visit, setVisit] = useState(0)
   useEffect(() => {
     if (!place) return
-    const input = unsent.open(place, {joinsSending: true})
+    const input = unsent.open(place)
     present.current = input
-    const entered = () => (holder.state.entries.size > 0 ? [...holder.state.entries] : undefined)
+    const entered = () =>
+      holder.state.entries.size > 0 && latestIsUnsaved.current() ? [...holder.state.entries] : undefined
     const keep = () => input.keep(entered, latestTitle.current)
     if (holder.state.entries.size > 0) {
       // Lists that were loaded again had hidden the place for a moment.
@@ -65,7 +70,8 @@ export function useUnsentEntries<Place, Entry>({
     const stop = holder.listen(keep)
     return () => {
       stop()
-      input.close(stays.current)
+      keep()
+      input.close()
     }
   }, [JSON.stringify(place), visit])
   return {
@@ -76,11 +82,16 @@ export function useUnsentEntries<Place, Entry>({
     },
     /** The place is no more: what was entered stays with the page, and goes to the place that is chosen next. */
     uproot(): void {
-      present.current?.close()
+      present.current?.giveUp()
+    },
+    /** Its user does not want them any more. */
+    giveUp(): void {
+      if (!stays.current) present.current?.giveUp()
     },
     /** Call it before another place is chosen. */
     leave(): void {
-      present.current?.close(stays.current)
+      if (stays.current) present.current?.close()
+      else present.current?.giveUp()
       holder.clear()
       setVisit(visit + 1)
     },

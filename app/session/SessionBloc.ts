@@ -200,7 +200,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     if (!user || this.#scope !== 'loaded' || Date.now() - this.#scopeAskedAt < pause) return
     this.#scopeAskedAt = Date.now()
     const {SessionScopeLoader} = await fetchScopeLoader()
-    // What is known already will do until the next time.
+    // After a failure the rights and settings that are known stay until the next try.
     await service(SessionScopeLoader)
       .load(user)
       .catch(() => {})

@@ -4,7 +4,6 @@ import '#/platform/testBrowser'
 import {lifecycle} from '#/platform/lifecycle'
 import {preferences} from '#/platform/preferences'
 import {AppException} from '#/session/AppException'
-import {removal} from '#/session/removal'
 import {forgetReturned} from '#/session/returned'
 import {SessionCubit} from '#/session/SessionCubit'
 import type {SessionUser} from '#/session/SessionState'
@@ -20,9 +19,9 @@ const signIn = (id: string | undefined) => service(SessionCubit).reset(id ? {use
 type Note = UnsentInput<string, string>
 
 /** Opens the page again, and leaves it as it found it. */
-function find(place: string, how = {}): string | undefined {
-  const input = notes.open(place, how)
-  input.close(true)
+function find(place: string): string | undefined {
+  const input = notes.open(place)
+  input.close()
   return input.found
 }
 
@@ -45,7 +44,8 @@ test.each<[string, (input: Note) => unknown, string | undefined]>([
   ['is there after the program ended', () => vi.advanceTimersByTimeAsync(1000), 'Bring a ruler'],
   ['is there when the phone ends the program at once', () => leaveScreen(), 'Bring a ruler'],
   ['is gone once it was sent', input => input.send(async () => {}), undefined],
-  ['is gone when its page was left', input => input.close(), undefined],
+  ['is there when its page has gone', input => input.close(), 'Bring a ruler'],
+  ['is gone when its user gave it up', input => input.giveUp(), undefined],
   ['is there when it could not be sent', input => input.send(refuse).catch(() => {}), 'Bring a ruler'],
   [
     'is there when it could not be sent after its page was left',
@@ -60,7 +60,7 @@ test.each<[string, (input: Note) => unknown, string | undefined]>([
     'is given up when it could not be sent and its page is left then',
     async input => {
       await input.send(refuse).catch(() => {})
-      input.close()
+      input.giveUp()
     },
     undefined,
   ],
@@ -107,21 +107,56 @@ test('whoever typed it finds it, where it was typed, and in the school in which 
   expect(find('5a')).toBe('Bring a ruler')
 })
 
-test('what is still on its way is no other’s beginning, and is not lost to it when it fails', async () => {
-  const first = notes.open('5a')
+test('what is new begins with nothing, and what was begun before waits until it is wanted', async () => {
+  const waiting = () => notes.waiting('5a').map(({content}) => content)
+  const first = notes.begin('5a')
   first.keep(() => 'Bring a ruler')
+  leaveScreen()
+  expect(waiting(), 'it is still being written').toEqual([])
   let fail = (_: Error) => {}
   const sending = first.send(() => new Promise<void>((_, reject) => (fail = reject)))
   first.close()
-  expect(find('5a', {joinsSending: true})).toBe('Bring a ruler')
+  expect(waiting(), 'it is on its way').toEqual([])
 
-  const second = notes.open('5a')
+  const second = notes.begin('5a')
   expect(second.found).toBeUndefined()
   second.keep(() => 'The bus is late')
   fail(new Error('no network'))
   await sending.catch(() => {})
   await second.send(async () => {})
-  expect(find('5a')).toBe('Bring a ruler')
+  expect(waiting()).toEqual(['Bring a ruler'])
+  const {key} = notes.waiting('5a')[0]!
+  expect(notes.begin('5b', key).found).toBeUndefined()
+  expect(notes.begin('5a', key).found).toBe('Bring a ruler')
+  expect(waiting()).toEqual([])
+})
+
+test.each(['close', 'giveUp'] as const)('after `%s` the next one knows of a lost answer', async leave => {
+  const lose = () => Promise.reject(new AppException('lost', {mayHaveArrived: true}))
+  const start = Date.now()
+  const first = notes.begin('5a')
+  await first.send(lose).catch(() => {})
+  first[leave]()
+  expect(notes.waiting('5a')).toEqual([])
+  const next = notes.begin('5a')
+  expect([next.found, next.doubtfulSince]).toEqual([undefined, start])
+  await next.send(async () => {})
+  next.close()
+  expect(notes.begin('5a').doubtfulSince).toBeUndefined()
+})
+
+test('what another window has gone on with may have been sent there', async () => {
+  const first = notes.begin('5a')
+  first.keep(() => 'Bring a ruler')
+  leaveScreen()
+  await notes.begin('5a', notes.list()[0]!.key).send(async () => {})
+  first.keep(() => 'Bring a ruler and a pen')
+  leaveScreen()
+  let isDoubtful = false
+  await first.send(async () => {
+    isDoubtful = first.doubtfulSince !== undefined
+  })
+  expect(isDoubtful).toBe(true)
 })
 
 test('who signs out leaves nothing on the device, and others lose nothing', () => {
@@ -167,8 +202,8 @@ test('what was being sent when the program ended, or its answer was lost, may ha
     input.keep(() => 'Bring a ruler')
     input.send<unknown>(save).catch(() => {})
     await vi.advanceTimersByTimeAsync(0)
-    const found = notes.open(`${place}`, {joinsSending: true})
-    expect([found.found, found.mayHaveArrived]).toEqual(['Bring a ruler', isDoubtful])
+    const {found, doubtfulSince} = notes.open(`${place}`)
+    expect([found, doubtfulSince !== undefined]).toEqual(['Bring a ruler', isDoubtful])
   }
 })
 
@@ -191,9 +226,7 @@ test('what was typed on the page that fails, since something had come back there
   leaveScreen()
   const input = notes.open('5a')
   input.keep(() => 'Bring a ruler and a pen')
-  removal.isUnasked = true
   input.close()
-  removal.isUnasked = false
   forgetReturned()
   expect(find('5a')).toBe('Bring a ruler and a pen')
 })

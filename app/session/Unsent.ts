@@ -1,7 +1,6 @@
 import {lifecycle} from '#/platform/lifecycle'
 import {leavesDoubt} from '#/session/AppException'
 import {onSessionEnd} from '#/session/onSessionEnd'
-import {removal} from '#/session/removal'
 import {noteReturned} from '#/session/returned'
 import {SessionCubit} from '#/session/SessionCubit'
 import {fromSchoolClock, onSchoolClock} from '#/session/schoolClock'
@@ -16,14 +15,8 @@ const sendings = new Map<string, Promise<unknown>>()
 const opened = new Set<string>()
 let count = 0
 
-interface Waiting<Place, Content> extends Kept<Place, Content> {
+export interface Waiting<Place, Content> extends Kept<Place, Content> {
   readonly key: string
-}
-
-interface Opening<Place, Content> {
-  readonly joinsSending?: boolean
-  readonly oneOfSeveral?: boolean
-  choose?(waiting: readonly Waiting<Place, Content>[]): {readonly key: string} | undefined
 }
 
 /** So long after a letter the device writes down what was typed. */
@@ -34,6 +27,9 @@ const pause = 1000
  * sent or given up, also when the program or the session ends meanwhile. Only whoever typed it gets it back; and who
  * works in two schools is somebody else in each of them. The windows of a browser share it, so that what one has sent
  * does not come back in another.
+ *
+ * A page about one thing, such as a class or a conversation, is `open`ed and has what was typed there. One on which
+ * something new is written `begin`s, and is new: what is `waiting` is offered there, and never put in unasked.
  */
 export class Unsent<Place, Content> {
   constructor(
@@ -45,29 +41,49 @@ export class Unsent<Place, Content> {
 
   /** What the present user has typed, the latest first. */
   list(): readonly Waiting<Place, Content>[] {
+    return this.#all().filter(({content}) => content !== undefined)
+  }
+
+  /** With those of which nothing is left but that an answer was lost. */
+  #all(): readonly Waiting<Place, Content>[] {
     return readShelf(this.shelf)
       .filter(([key]) => key.startsWith(this.#prefix))
       .map(([key, kept]) => ({...(kept as Kept<Place, Content>), key}))
       .sort((one, other) => other.time - one.time)
   }
 
-  /**
-   * For a page on which one types. It finds what was typed there before; what is still on its way only if the page
-   * `joinsSending`, and shows what becomes of it. One page of several that may be open, each with a text of its own, is
-   * `oneOfSeveral`: it takes nothing from the others. Where several texts may wait there, `choose` says which it is.
-   */
-  open(
-    place: Place,
-    {joinsSending = false, oneOfSeveral = false, choose = ([latest]) => latest}: Opening<Place, Content> = {},
-  ): UnsentInput<Place, Content> {
-    const id = JSON.stringify(place)
-    const waiting = this.list().filter(
-      kept =>
-        JSON.stringify(kept.place) === id &&
-        (joinsSending || !sendings.has(kept.key)) &&
-        !(oneOfSeveral && opened.has(kept.key)),
+  /** Finds what was typed there before, also while it is still on its way. */
+  open(place: Place): UnsentInput<Place, Content> {
+    const [latest] = this.#listAt(place)
+    if (latest) noteReturned(this.shelf, latest.key)
+    return this.#input(place, latest)
+  }
+
+  /** Finds nothing, but for what its user goes on with, and whether the answer to one like it was lost. */
+  begin(place: Place, resumedKey?: string): UnsentInput<Place, Content> {
+    const kept = this.#listAt(place)
+    const isLost = ({key, content}: Waiting<Place, Content>) =>
+      content === undefined && !opened.has(key) && !sendings.has(key)
+    return this.#input(place, kept.find(({key}) => key === resumedKey) ?? kept.find(isLost))
+  }
+
+  /** What was begun there, and is neither open nor on its way. */
+  waiting(place: Place): readonly Waiting<Place, Content>[] {
+    return this.#listAt(place).filter(
+      ({key, content}) => content !== undefined && !opened.has(key) && !sendings.has(key),
     )
-    const found = choose(waiting)
+  }
+
+  giveUp(key: string): void {
+    this.shelf.delete(key)
+  }
+
+  #listAt(place: Place): readonly Waiting<Place, Content>[] {
+    const id = JSON.stringify(place)
+    return this.#all().filter(kept => JSON.stringify(kept.place) === id)
+  }
+
+  #input(place: Place, found: {readonly key: string} | undefined): UnsentInput<Place, Content> {
     const key = found?.key ?? `${this.#prefix}${Date.now()}-${++count}`
     return new UnsentInput(this.shelf, key, place, this.days)
   }
@@ -81,14 +97,14 @@ export class Unsent<Place, Content> {
 export class UnsentInput<Place, Content> {
   /** What was typed at this place on an earlier visit. */
   readonly found: Content | undefined
-  /** What was found had been sent when the program ended, or its answer was lost. */
-  readonly mayHaveArrived: boolean
   /** Settles once it is known whether the school has got what was found, where that was still on its way. */
   readonly sending: Promise<unknown> | undefined
   #kept: Content | undefined
   #isDoubtful: boolean
   /** When it was first sent without an answer. */
   #since: number | undefined
+  /** When it was last written down, while it should still be there. */
+  #keptAt: number | undefined
   /** What was typed since. */
   #read: (() => Content | undefined) | undefined
   #title: string | undefined
@@ -104,9 +120,8 @@ export class UnsentInput<Place, Content> {
   ) {
     const kept = shelf.get(key)
     this.found = this.#kept = kept?.content as Content | undefined
-    this.mayHaveArrived = this.#isDoubtful = kept?.mayHaveArrived ?? false
-    this.#since = kept?.time
-    if (kept) noteReturned(shelf, key)
+    this.#isDoubtful = kept?.mayHaveArrived ?? false
+    this.#since = this.#keptAt = kept?.time
     this.sending = sendings.get(key)
     this.#releases = [
       // A phone may end a program that is not on its screen.
@@ -133,11 +148,12 @@ export class UnsentInput<Place, Content> {
 
   /** Sends it. If that fails it is still there, also when the page has been left meanwhile. */
   async send<Result>(save: () => Promise<Result>, isSent = (_: Result) => true): Promise<Result> {
+    this.#doubtIfGone()
     this.#write()
     const sent = this.shelf.get(this.key)?.content
     const wasDoubtful = this.#isDoubtful
     if (!wasDoubtful) this.#since = schoolNow()
-    // It first looks at `doubtfulSince`: this try is in doubt only from then on.
+    // `save` reads `doubtfulSince` as it begins, which tells of earlier tries alone. Only then is this one in doubt.
     const sending = save()
     sendings.set(this.key, sending)
     this.#doubt(true)
@@ -150,7 +166,7 @@ export class UnsentInput<Place, Content> {
       // What has been typed since is still to be sent.
       if (equalValues(this.shelf.get(this.key)?.content, sent)) {
         this.shelf.delete(this.key)
-        this.#kept = undefined
+        this.#keptAt = undefined
       }
       this.#doubt(false)
       return result
@@ -167,17 +183,26 @@ export class UnsentInput<Place, Content> {
     return this.#isDoubtful ? this.#since : undefined
   }
 
-  /** It has turned out that the school has it: what is typed from now on was never sent. */
-  endDoubt(): void {
-    this.#doubt(false)
+  /** The page has gone, for whatever reason: what was typed is kept. */
+  close(): void {
+    if (this.#isOver) return
+    this.#write()
+    this.#end()
   }
 
-  /** The page is left. What was typed is given up, unless it `stays` or is on its way, or the page has failed. */
-  close(stays = false): void {
+  /** Its user does not want it any more, or all of it is saved. That an answer was lost is remembered. */
+  giveUp(): void {
     if (this.#isOver) return
-    if (stays || removal.isUnasked || sendings.has(this.key)) this.#write()
-    else this.shelf.delete(this.key)
+    this.shelf.delete(this.key)
+    if (this.#isDoubtful) this.#doubt(true)
     this.#end()
+  }
+
+  /** Another window may have gone on with it, and sent it. */
+  #doubtIfGone(): void {
+    if (this.#isDoubtful || this.#keptAt === undefined || this.shelf.get(this.key)) return
+    this.#isDoubtful = true
+    this.#since = this.#keptAt
   }
 
   /** The program may end before the answer comes. */
@@ -185,7 +210,19 @@ export class UnsentInput<Place, Content> {
     this.#isDoubtful = isDoubtful
     const kept = this.shelf.get(this.key)
     const time = this.doubtfulSince ?? kept?.time
-    if (kept && time) this.shelf.set(this.key, {...kept, time, mayHaveArrived: isDoubtful})
+    // Of a short form nothing is kept but this doubt: whoever opens the next one is asked.
+    if (kept?.content === undefined && !isDoubtful) this.shelf.delete(this.key)
+    else if (time) {
+      const {place, days} = this
+      this.shelf.set(this.key, {
+        place,
+        content: undefined,
+        end: endOf(days),
+        ...kept,
+        time,
+        mayHaveArrived: isDoubtful,
+      })
+    }
   }
 
   #write(): void {
@@ -195,7 +232,9 @@ export class UnsentInput<Place, Content> {
     const content = this.#read()
     this.#read = undefined
     if (equalValues(content, this.#kept)) return
+    this.#doubtIfGone()
     this.#kept = content
+    this.#keptAt = content === undefined ? undefined : schoolNow()
     if (content === undefined) this.shelf.delete(this.key)
     else {
       const {place, key, days} = this

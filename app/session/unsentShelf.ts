@@ -72,7 +72,9 @@ export function readShelf(shelf: Shelf): readonly (readonly [key: string, kept: 
 
 /** Whether these users have typed something that is still to be sent. */
 export const hasUnsent = (userIds: readonly string[]): boolean =>
-  [device, sealed].some(shelf => readShelf(shelf).some(([key]) => isOf(userIds, key)))
+  [device, sealed].some(shelf =>
+    readShelf(shelf).some(([key, {content}]) => content !== undefined && isOf(userIds, key)),
+  )
 
 /** For users who have signed out: others may use the device. */
 export function forgetUnsent(userIds: readonly string[], session = service(SessionCubit)): void {

@@ -10,7 +10,6 @@ import {useDocument} from '#/platform/document'
 import {pressListeners} from '#/platform/press'
 import {SafeAreaProvider} from '#/platform/safe-area'
 import {SystemBars} from '#/platform/system-bars'
-import {removal} from '#/session/removal'
 import {Router} from '#/shell/router/Router'
 import {RouterView} from '#/shell/router/RouterView'
 import {useLoaded} from '#/shell/router/useLoaded'
@@ -26,9 +25,7 @@ export function AppRoot({isSeen}: {isSeen: boolean}) {
   // A phone that needs its memory takes the window away: nobody has given up what is typed there. In the next window
   // sheets would stand over a page that they do not belong to.
   useLayoutEffect(() => {
-    removal.isUnasked = false
     return () => {
-      removal.isUnasked = true
       const floating = service(FloatingCubit)
       for (const layer of floating.state.layers) floating.drop(layer)
     }

@@ -1,6 +1,5 @@
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {homeOfTab} from '#/features/home/homeOfTab'
-import {keepWhatGoes} from '#/session/removal'
 import {SessionCubit} from '#/session/SessionCubit'
 import {activeMembershipOf, currentUserRole} from '#/session/SessionState'
 import {RedirectConfig} from '#/shell/RedirectConfig'
@@ -23,9 +22,7 @@ export function startRouter(): void {
       redirect(location) {
         // The update takes the pages away from their user, who goes on with what is typed there once the program is up
         // to date.
-        const isDue = update.isDue()
-        if (isDue) keepWhatGoes()
-        return redirects.appRedirect(location, role(), isDue)
+        return redirects.appRedirect(location, role(), update.isDue())
       },
       pageOf: path => homeOfTab(path) ?? path,
     },

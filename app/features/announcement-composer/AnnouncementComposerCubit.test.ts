@@ -1,8 +1,9 @@
 import {beforeEach, expect, test, vi} from 'vitest'
-import {AnnouncementComposerCubit} from '#/features/announcement-composer/AnnouncementComposerCubit'
-import {addTarget, chooseScope, removeTarget} from '#/features/announcement-composer/composerRules'
-import {type ComposerPresets, newAnnouncement} from '#/features/announcement-composer/composerStart'
-import {unsentAnnouncements} from '#/features/announcement-composer/unsentAnnouncements'
+import {
+  AnnouncementComposerCubit,
+  unsentAnnouncements,
+} from '#/features/announcement-composer/AnnouncementComposerCubit'
+import {addTarget, chooseScope} from '#/features/announcement-composer/composerRules'
 import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import type {AnnouncementCreateInput} from '#/features/announcements/operations.generated'
 import {post} from '#/features/announcements/testPost'
@@ -177,31 +178,31 @@ test.each([
 const sendAndLeave = async (composer: AnnouncementComposerCubit) => {
   const sending = save(composer)
   composer.close()
-  const next = new AnnouncementComposerCubit(undefined, {type: 'TRIP'})
   await sending.catch(() => {})
-  next.close()
 }
 
-test.each<[string, (composer: AnnouncementComposerCubit) => unknown, title: string]>([
+const waiting = () => unsentAnnouncements.waiting(undefined)
+
+test.each<[string, (composer: AnnouncementComposerCubit) => unknown, titles: readonly string[]]>([
   [
-    'comes back when it could not be sent after its page was left',
+    'waits when it could not be sent after its page was left',
     composer => {
       createAnnouncement.mockRejectedValueOnce(new Error('no network'))
       return sendAndLeave(composer)
     },
-    'Trip',
+    ['Trip'],
   ],
   [
-    'comes back when the session ran out',
+    'waits when the session ran out',
     composer => {
       service(SessionCubit).reset({})
       composer.close()
     },
-    'Trip',
+    ['Trip'],
   ],
-  ['is gone once it was sent', sendAndLeave, ''],
-  ['is gone when its page was left without sending', composer => composer.close(), ''],
-])('what was written %s', async (_, leave, title) => {
+  ['is gone once it was sent', sendAndLeave, []],
+  ['is gone when its writer gave it up', composer => composer.unsent.giveUp(), []],
+])('what was written %s', async (_, leave, titles) => {
   const user = {id: 'huda', role: 'SUPERVISOR'} as SessionUser
   service(SessionCubit).reset({user})
   const composer = new AnnouncementComposerCubit(undefined, {type: 'TRIP'})
@@ -209,96 +210,29 @@ test.each<[string, (composer: AnnouncementComposerCubit) => unknown, title: stri
   await leave(composer)
 
   service(SessionCubit).reset({user})
-  const next = new AnnouncementComposerCubit(undefined, {type: 'TRIP'})
-  expect([next.state.draft.title, next.hasChanges]).toEqual([title, title !== ''])
-  next.close()
+  expect(waiting().map(({title}) => title)).toEqual(titles)
 })
 
-const write = (composer: AnnouncementComposerCubit) => composer.set({title: 'Trip'})
-const writeToRami = (composer: AnnouncementComposerCubit) => {
-  write(composer)
-  composer.edit(draft =>
-    removeTarget(addTarget(draft, 'STUDENT', {id: 'rami', label: 'Rami'}), 'STUDENT', 'lina'),
-  )
-}
-const writeToAll = (composer: AnnouncementComposerCubit) => {
-  write(composer)
-  composer.setPostType('GENERAL')
-}
-const about = (studentUserId: string, type = 'BEHAVIOR') => ({
-  type,
-  studentUserId,
-  studentName: studentUserId,
-})
-
-test.each<[ComposerPresets, (composer: AnnouncementComposerCubit) => void, ComposerPresets, isBack: boolean]>(
-  [
-    [{type: 'GENERAL'}, write, {type: 'GENERAL'}, true],
-    [{type: 'GENERAL'}, write, {type: 'WARNING'}, false],
-    [{type: 'GENERAL'}, composer => composer.set({commentsMode: 'MODERATED'}), {type: 'GENERAL'}, false],
-    [{type: 'CUSTOM:fair'}, write, {type: 'CUSTOM:fair'}, true],
-    [{type: 'CUSTOM:fair'}, write, {type: 'CUSTOM:book'}, false],
-    [{type: 'WARNING'}, writeToAll, {type: 'GENERAL'}, true],
-    [{type: 'WARNING'}, writeToAll, {type: 'WARNING'}, false],
-    [about('rami'), write, about('rami'), true],
-    [about('rami'), write, about('rami', 'NOTES_SKILLS'), false],
-    [about('rami'), write, about('lina'), false],
-    [about('lina'), writeToRami, about('lina'), false],
-  ],
-)('of one begun as %o and %o, whoever asks for %o has the text: %s', (begun, change, asked, isBack) => {
+test('an announcement is new each time, and goes on with all of an earlier one when its writer wants that', async () => {
   const user = {id: 'huda', role: 'SUPERVISOR'} as SessionUser
   service(SessionCubit).reset({user})
-  const composer = new AnnouncementComposerCubit(undefined, begun, 1)
-  change(composer)
-  const {draft} = composer.state
-  const openAnew = (presets: ComposerPresets, page: number) => {
-    // As when the program has ended: nobody has left the page.
-    service(SessionCubit).reset({})
-    service(SessionCubit).reset({user})
-    return new AnnouncementComposerCubit(undefined, presets, page)
-  }
-  const next = openAnew(asked, 2)
-  expect(next.state.draft).toEqual(isBack ? draft : newAnnouncement(asked, service(SessionCubit).state))
-  const again = openAnew(begun, 1)
-  expect(again.state.draft, 'its own page, loaded again, holds all that was chosen there').toEqual(draft)
-  for (const page of [composer, next, again]) page.close()
-})
-
-test('an announcement that is begun beside another is one of its own', async () => {
-  const first = new AnnouncementComposerCubit(undefined, {type: 'TRIP'})
-  first.set({title: 'Trip'})
-  await vi.advanceTimersByTimeAsync(1000)
-  const second = new AnnouncementComposerCubit(undefined, {type: 'REMINDER'})
-  expect(second.state.draft).toMatchObject({title: '', postType: 'REMINDER'})
-  second.set({title: 'Ruler'})
-  second.close()
-  // The phone ends the program now: what is on the first page is still kept.
-  expect(unsentAnnouncements.list().map(({content}) => content.draft.title)).toEqual(['Trip'])
-  first.close()
-})
-
-test('what was changed in a sent announcement comes back beside what others have changed since', async () => {
-  const sent = {type: 'EXAM', body: 'Thursday', is_sent: true, start_time: '09:00'} as const
-  const user = {id: 'huda', role: 'SUPERVISOR'} as SessionUser
-  service(SessionCubit).reset({user})
-  const composer = new AnnouncementComposerCubit(post({...sent, title: 'Trip'}))
-  composer.bodyController.setValue({text: 'Friday', selection: undefined})
-  // To notify parents again belongs to one saving, and does not come back.
-  composer.set({startTime: undefined, resendNotification: true})
+  const composer = new AnnouncementComposerCubit(undefined, {type: 'TRIP'})
+  composer.set({commentsMode: 'MODERATED'})
+  await settled()
+  expect(waiting(), 'nothing was written yet').toEqual([])
+  composer.bodyController.setValue({text: 'At ten', selection: undefined})
+  composer.attachments.seedExisting([{fileId: 'plan', name: 'plan.pdf', mimeType: '', inGallery: false}])
+  composer.edit(draft => addTarget(draft, 'SECTION', {id: '5a', label: 'A'}))
+  // As when the program has ended: nobody has left the page.
   service(SessionCubit).reset({})
-  composer.close()
-
   service(SessionCubit).reset({user})
-  const next = new AnnouncementComposerCubit(post({...sent, title: 'Sea'}))
-  await save(next)
-  expect(updateAnnouncement).toHaveBeenCalledWith({
-    id: 'post',
-    body: expect.stringContaining('Friday'),
-    clear_start_time: true,
-  })
-  expect(next.state.draft.title).toBe('Sea')
-  next.close()
-  const other = new AnnouncementComposerCubit(undefined)
-  expect(other.isTakenUp).toBe(false)
-  other.close()
+
+  const next = new AnnouncementComposerCubit(undefined, {type: 'WARNING'})
+  expect([next.hasChanges, next.state.draft.postType]).toEqual([false, 'WARNING'])
+  expect(waiting()).toMatchObject([{title: 'At ten'}])
+  const resumed = new AnnouncementComposerCubit(undefined, {type: 'WARNING'}, waiting()[0]!.key)
+  expect(resumed.state.draft).toEqual(composer.state.draft)
+  expect(resumed.bodyController.state.text).toBe('At ten')
+  expect(resumed.attachments.state.drafts).toMatchObject([{fileId: 'plan'}])
+  for (const page of [composer, next, resumed]) page.close()
 })

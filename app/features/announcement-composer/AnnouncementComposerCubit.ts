@@ -1,4 +1,3 @@
-import {changedFields} from '#/components/changedFields'
 import {RichTextController} from '#/components/rich-text/RichTextController'
 import {ComposerLookupsCubit} from '#/features/announcement-composer/ComposerLookupsCubit'
 import {
@@ -28,11 +27,6 @@ import {
   sectionChoice,
   subjectChoice,
 } from '#/features/announcement-composer/composerState'
-import {
-  isAskedFor,
-  unsentAnnouncements,
-  type WrittenAnnouncement,
-} from '#/features/announcement-composer/unsentAnnouncements'
 import type {AnnouncementTemplateItem} from '#/features/announcement-templates/NotificationTemplatesCubit'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
@@ -43,6 +37,7 @@ import type {TargetChoice} from '#/features/post-types/targetScopes'
 import {AcademicRepository} from '#/school/academic/AcademicRepository'
 import {
   AttachmentUploadCubit,
+  type ExistingAttachment,
   galleryFileIds,
   isBusy,
   uploadedFileIds,
@@ -54,6 +49,7 @@ import {isCurrentUserTeacher, isGeneralSupervisorSession} from '#/session/Sessio
 import {onSchoolClock} from '#/session/schoolClock'
 import {schoolNow} from '#/session/schoolNow'
 import {sendOrFind} from '#/session/sendOrFind'
+import {Unsent} from '#/session/Unsent'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {equalValues} from '#/state/equalValues'
@@ -61,6 +57,16 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 
 type Draft = AnnouncementComposerState
 type Add = (create: () => Promise<AnnouncementDetails>) => Promise<AnnouncementDetails>
+
+interface WrittenAnnouncement {
+  readonly draft: Draft
+  readonly body: string | undefined
+  /** Files that have been uploaded. */
+  readonly files: readonly ExistingAttachment[]
+}
+
+/** By the id of the one that is edited, which is not kept; new ones have none. */
+export const unsentAnnouncements = new Unsent<string | undefined, WrittenAnnouncement>('announcement', 7)
 
 /** One announcement while it is written or changed. */
 export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Draft}> {
@@ -77,8 +83,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   constructor(
     readonly edited: AnnouncementDetails | undefined,
     presets: ComposerPresets = {},
-    /** The router's key of its page, which may be loaded again. */
-    private readonly page?: number,
+    resumedKey?: string,
     private readonly announcements = service(AnnouncementsRepository),
     private readonly academic = service(AcademicRepository),
     private readonly session = service(SessionCubit),
@@ -93,25 +98,16 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     this.lookups.listen(() => this.#takeUpAnswers())
     void this.types.reload()
     this.lookups.loadSchool()
-    this.unsent = unsentAnnouncements.open(edited ? {editedId: edited.id} : {}, {
-      oneOfSeveral: true,
-      choose: waiting =>
-        waiting.find(({content}) => page !== undefined && content.page === page) ??
-        waiting.find(({content}) => edited || isAskedFor(content, presets)),
-    })
+    this.unsent = unsentAnnouncements.begin(edited?.id, resumedKey)
     this.#takeUpUnsent()
     this.lookups.follow(this.state.draft)
-    if (presets.subjectId && !this.isTakenUp) void this.#loadSubjectSections(change => this.#settle(change))
+    if (presets.subjectId && !this.unsent.found)
+      void this.#loadSubjectSections(change => this.#settle(change))
     this.#keepWhileUnsent()
   }
 
   get context(): ComposerContext {
     return {session: this.session.state, edited: this.edited}
-  }
-
-  /** It holds what was written earlier and not sent. */
-  get isTakenUp(): boolean {
-    return this.unsent.found !== undefined
   }
 
   /** Whether leaving now would lose something. */
@@ -199,8 +195,27 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     }
     const changes = changesOf(this.#opened, this.#composed, edited, session)
     if (!changes) return undefined
-    const update = () => this.announcements.updateAnnouncement({id: edited.id, ...changes})
+    const update = async () => {
+      const files = changes.attachment_file_ids && (await this.#changedFilesOfNow(edited.id))
+      return this.announcements.updateAnnouncement({id: edited.id, ...changes, ...files})
+    }
     return this.change(() => (changes.resend_notification ? this.#notifyOnce(edited.id, update) : update()))
+  }
+
+  /** The list is saved as a whole: what others have added or taken out since the page was opened stays so. */
+  async #changedFilesOfNow(id: string) {
+    const now = composedOf(await this.announcements.getAnnouncement(id))
+    const [before, own] = [this.#opened, this.#composed]
+    return {
+      attachment_file_ids: changedList(before.fileIds, own.fileIds, now.fileIds),
+      gallery_file_ids: changedList(before.galleryFileIds, own.galleryFileIds, now.galleryFileIds),
+    }
+  }
+
+  /** It had gone out before a change of it was saved. */
+  notifyAgain(id: string): Promise<unknown> {
+    const update = () => this.announcements.updateAnnouncement({id, resend_notification: true})
+    return this.change(() => this.#notifyOnce(id, update))
   }
 
   /** Where the answer is lost, the log of changes tells whether parents were notified, to whoever may read it. */
@@ -224,49 +239,29 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     return inputs[0] === inputs[1]
   }
 
-  /** What was taken up has reached the school after all. */
-  beginAnew(): void {
-    this.emit({draft: this.#opened.state})
-    this.bodyController.loadMarkup(this.#opened.body)
-    this.attachments.clear()
-    this.unsent.endDoubt()
-  }
-
   #takeUpUnsent(): void {
     const {found} = this.unsent
     if (!found) return
-    // An update may have brought further fields.
-    const draft = mapFields(found.draft, value => value ?? undefined) as Partial<Draft>
-    this.emit({draft: {...(this.edited ? this.state.draft : initialComposerState), ...draft}})
-    if (found.body !== undefined) this.bodyController.loadMarkup(found.body)
-    if (found.files) this.attachments.seedExisting(found.files)
+    // The device keeps nothing that is undefined, and an update may have brought further fields.
+    this.emit({draft: {...initialComposerState, ...found.draft}})
+    this.bodyController.loadMarkup(found.body)
+    this.attachments.seedExisting(found.files)
   }
 
   #keepWhileUnsent(): void {
-    const unsent = this.unsent
-    for (const part of [this, this.bodyController, this.attachments]) {
-      this.own(part.listen(() => unsent.keep(() => (this.hasChanges ? this.#written : undefined))))
+    const {unsent} = this
+    const keep = () => {
+      // Nobody writes then; what the school answers meanwhile is nothing that waits to be sent.
+      if (this.state.saving) return
+      const files = uploadedFiles(this.attachments.state)
+      const name = this.state.draft.title.trim() || this.bodyController.state.text.trim() || files[0]?.name
+      const read = () => ({draft: this.state.draft, body: this.#composed.body, files})
+      unsent.keep(() => (name ? read() : undefined), name)
+    }
+    if (!this.edited) {
+      for (const part of [this, this.bodyController, this.attachments]) this.own(part.listen(keep))
     }
     this.own(() => unsent.close())
-  }
-
-  get #written(): WrittenAnnouncement | undefined {
-    // "Notify parents again" belongs to one saving: whoever comes back for the text has not asked for it.
-    const {resendNotification: _, ...draft} = this.state.draft
-    const {body, fileIds, galleryFileIds} = this.#composed
-    const files = uploadedFiles(this.attachments.state)
-    const {page} = this
-    if (!this.edited) return {draft, body, files, page}
-    const opened = this.#opened
-    const hasSameFiles = equalValues([fileIds, galleryFileIds], [opened.fileIds, opened.galleryFileIds])
-    const changes = changedFields(opened.state, draft)
-    const hasSameText = body === opened.body
-    if (!changes && hasSameText && hasSameFiles) return undefined
-    return {
-      draft: mapFields(changes ?? {}, value => value ?? null),
-      body: hasSameText ? undefined : (body ?? ''),
-      files: hasSameFiles ? undefined : files,
-    }
   }
 
   get #composed(): ComposedAnnouncement {
@@ -341,5 +336,8 @@ const composedOf = (post: AnnouncementDetails): ComposedAnnouncement => ({
   galleryFileIds: post.attachments.flatMap(({file_id, in_gallery}) => (in_gallery ? file_id : [])),
 })
 
-const mapFields = (fields: object, change: (value: unknown) => unknown) =>
-  Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, change(value)]))
+/** What `own` adds to `before` and takes out of it, done to `now`. */
+const changedList = (before: readonly string[], own: readonly string[], now: readonly string[]) => [
+  ...now.filter(id => own.includes(id) || !before.includes(id)),
+  ...own.filter(id => !before.includes(id) && !now.includes(id)),
+]

@@ -6,14 +6,18 @@ import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar, showFieldWarning} from '#/components/floating/snackbar'
 import {IconButton} from '#/components/IconButton'
-import {tellInputIsBack} from '#/components/tellInputIsBack'
+import {Resuming} from '#/components/Resuming'
 import {useSaving} from '#/components/useSaving'
-import {AnnouncementComposerCubit} from '#/features/announcement-composer/AnnouncementComposerCubit'
+import {
+  AnnouncementComposerCubit,
+  unsentAnnouncements,
+} from '#/features/announcement-composer/AnnouncementComposerCubit'
 import {AssessmentKindCard} from '#/features/announcement-composer/AssessmentKindCard'
 import {AttachmentsCard} from '#/features/announcement-composer/AttachmentsCard'
 import {ChallengeOptionsCard} from '#/features/announcement-composer/ChallengeOptionsCard'
 import {CommentsCard} from '#/features/announcement-composer/CommentsCard'
 import {ContentCard} from '#/features/announcement-composer/ContentCard'
+import {resendAvailable} from '#/features/announcement-composer/composerRequests'
 import {activeCustomSubtypes, isLocked} from '#/features/announcement-composer/composerRules'
 import type {ComposerPresets, Unavailable} from '#/features/announcement-composer/composerStart'
 import type {AnnouncementComposerState} from '#/features/announcement-composer/composerState'
@@ -38,10 +42,10 @@ import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
 import {listDashesIcon} from '#/icons/listDashesIcon'
 import {paperPlaneTiltIcon} from '#/icons/paperPlaneTiltIcon'
 import {Motion} from '#/platform/motion'
+import {isBusy} from '#/school/files/AttachmentUploadCubit'
 import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
-import {PageKey} from '#/shell/router/PageKey'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -59,36 +63,22 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
   const leave = useLeavePage()
   const session = useSession()
   const {notification: edited, ...presets} = extra
-  const key = useContext(PageKey)
+  const {resumedKey} = useContext(Resuming)
   const composer = useHolder(
     AnnouncementComposerCubit,
-    () => new AnnouncementComposerCubit(edited, presets, key),
+    () => new AnnouncementComposerCubit(edited, presets, resumedKey),
   )
   const {draft, saving: isCovered} = useHolderState(composer)
   const {value: types} = useHolderState(composer.types)
   const {drafts} = useHolderState(composer.attachments)
   useHolderState(composer.bodyController, () => composer.hasChanges)
   useLoadingOverlay(isCovered)
-  const {add, findEarlier, ...saving} = useSaving(['announcement-save', edited?.id], composer.unsent, draft, {
+  const {add, ...saving} = useSaving(['announcement-save', edited?.id], composer.unsent, draft, {
     isNew: !edited,
     list: () => composer.listSent(),
     describe: post => [post.title, targetSummaryLabel(post, texts)],
     isSame: post => composer.isSame(post),
   })
-  useEffect(() => {
-    if (!composer.isTakenUp) return
-    tellInputIsBack(composer.unsent)
-    const giveUpIfSent = async () => {
-      const sent = await findEarlier()
-      // It may have been changed meanwhile.
-      if (!sent || !composer.isSame(sent)) return
-      composer.beginAnew()
-      showAppSnackbar(t('notif.sentBefore'))
-    }
-    // Whoever sends it once more does not do it twice.
-    giveUpIfSent().catch(() => {})
-  }, [])
-
   // Other pages lead here for a note or an assessment, which the school may keep for its management.
   useEffect(() => {
     if (types && !edited && !composer.mayWriteType) showAppSnackbar(t('post.type.notYours'), 'warning')
@@ -110,9 +100,25 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
     if (drafts.some(({status}) => status === 'failed')) showAppSnackbar(t('notif.attach.leftOut'), 'warning')
     // Whoever has gone back meanwhile stays where they are.
     if (composer.isClosed) return
+    if (sent && edited && !edited.is_sent && resendAvailable(draft, sent)) {
+      const isWanted = await showConfirmDialog(page, {
+        title: t('notif.edit.tooLate'),
+        message: t('notif.edit.tooLateBody'),
+        confirmLabel: t('ann.edit.resendSwitch'),
+      })
+      if (isWanted) await composer.notifyAgain(sent.id)
+    }
     await showSentConfirmation(page, t(edited || !sent ? 'notif.edit.saved' : sentText(sent)))
     leave()
   }
+  const beginnings = edited
+    ? undefined
+    : {
+        unsent: unsentAnnouncements,
+        place: undefined,
+        present: composer.unsent,
+        isUploading: isBusy({drafts}),
+      }
   const {postType: type} = draft
   const isSettled = isLocked(edited)
   const cards: readonly (readonly [name: string, Card: ComponentType, isShown: boolean])[] = [
@@ -135,7 +141,7 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
       <FormScreen
         title={t(edited ? 'notif.edit.title' : 'Create Notification')}
         actions={edited ? null : <StartFromActions composer={composer} />}
-        form={{...saving, hasChanges: composer.hasChanges}}
+        form={{...saving, hasChanges: composer.hasChanges, beginnings}}
         onSave={submitAnnouncement}
         saveLabel={t(edited ? 'notif.edit.save' : 'ann.send')}
         {...(!edited && {saveIcon: paperPlaneTiltIcon})}

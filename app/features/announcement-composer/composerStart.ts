@@ -98,7 +98,7 @@ export function applyTemplate(
   const {unavailable, ...taken} = takeOver(state, {type, scope, isTypeAvailable}, context.session)
   const noOwnType = isTypeAvailable && {customPostTypeId: undefined, customPostSubtypeId: undefined}
   const next = {...state, ...taken, ...noOwnType, ...noAudience, ...noSubject, title: template.title}
-  // It keeps no subject, and one for a subject would have nobody to go to.
+  // A template has no subject: one that was for a subject's students gets another audience.
   const scoped = {...next, targetScope: normalizeTargetScope(next, context)}
   return {state: applyPostTypeRules(withFittingComments(scoped), context), unavailable}
 }

@@ -20,7 +20,7 @@ export function AnnouncementCommentComposer({postId}: {postId: string}) {
   const {t} = useTexts()
   const page = usePage()
   const detail = useHolder(NotificationDetailBloc)
-  const unsent = useOwnHolder(() => unsentComments.open(postId, {joinsSending: true}))
+  const unsent = useOwnHolder(() => unsentComments.open(postId))
   const attachments = useAttachments(mostFiles, unsent.found?.files)
   const {drafts} = useHolderState(attachments)
   const [text, setText] = useState(unsent.found?.text ?? '')
@@ -40,7 +40,7 @@ export function AnnouncementCommentComposer({postId}: {postId: string}) {
   /** It was sent off before the page was opened again. */
   const [isOnItsWay, setIsOnItsWay] = useState(unsent.sending !== undefined)
   const isSending = isSaving || isOnItsWay
-  useAskBeforeLeaving(isWritten, {isSaving: isSending})
+  useAskBeforeLeaving(isWritten, {isSaving: isSending, giveUp: () => unsent.giveUp()})
   useEffect(() => unsent.keep(() => (isWritten ? written : undefined)), [text, drafts])
 
   /** What was written or added meanwhile stays. */
@@ -57,7 +57,7 @@ export function AnnouncementCommentComposer({postId}: {postId: string}) {
       else if (!(await findEarlier())) return
       takeOut(found)
     }
-    // Else it stays there, and whoever sends it once more does not do it twice.
+    // Where that fails the comment stays in the field. Before it is sent again, `useSaving` looks for it.
     look()
       .catch(() => {})
       .finally(() => setIsOnItsWay(false))

@@ -24,7 +24,7 @@ export function useMarkedClass() {
   const marks = useHolder(MarkEntriesCubit)
   const {students, records, excuses, saving} = useHolderState(attendance)
   const {entries, isOverdue} = useHolderState(marks)
-  // What was marked today is gone on with. That of an earlier day is easily taken for today's: it waits to be chosen.
+  // Today's unsent marks open by themselves. Those of an earlier day would be taken for today's: they wait in the list.
   const [unsent] = useState(() => unsentMarks.list().find(({place}) => place.date === schoolToday())?.place)
   const [section, setSection] = useState<SectionChoice | undefined>(unsent?.section)
   const [date, setDate] = useMarkedDay(entries.size > 0)
@@ -55,14 +55,15 @@ export function useMarkedClass() {
         isDestructive: false,
       }
     : undefined
-  useAskBeforeLeaving(changes.length > 0, {isSaving: saving, question})
-  const {send, leave} = useUnsentEntries({
+  const {send, leave, giveUp} = useUnsentEntries({
     unsent: unsentMarks,
     holder: marks,
     place: section && {section: nameOfClass(section), date},
     reload: () => void attendance.reload('records'),
     isForLater,
+    isUnsaved: () => !isReady || changes.length > 0,
   })
+  useAskBeforeLeaving(changes.length > 0, {isSaving: saving, question, giveUp})
   const submit = useSubmitAttendance({
     section,
     date,

@@ -23,10 +23,5 @@ test('a running trip comes to the front from whatever lies above it, and what wa
   vi.advanceTimersByTime(300)
   answer.close()
   expect(notes.open('answer').found).toBe('We are late')
-
-  // What is given up later is given up.
-  vi.advanceTimersByTime(1000)
-  notes.open('answer').close()
-  expect(notes.open('answer').found).toBeUndefined()
   vi.useRealTimers()
 })

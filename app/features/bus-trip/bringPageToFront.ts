@@ -1,5 +1,4 @@
 import {FloatingCubit} from '#/components/floating/FloatingCubit'
-import {keepWhatGoes} from '#/session/removal'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
@@ -7,7 +6,6 @@ import {service} from '#/shell/service'
 export function bringPageToFront(key: number): void {
   const router = service(Router)
   if (!router.state.pages.some(page => page.key === key)) return
-  keepWhatGoes()
   while (router.current?.key !== key) router.pop()
   const {layers} = service(FloatingCubit).state
   for (const {place, isOpen, dismiss} of layers) if (isOpen && place === key) dismiss()

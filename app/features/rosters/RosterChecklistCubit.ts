@@ -42,7 +42,7 @@ export class RosterChecklistCubit extends LoadingHolder<RosterChecklistState> {
   loadChecklist(rosterId: string) {
     this.#rosterId = rosterId
     if (!this.#unsent) {
-      this.#unsent = unsentTicks.open(rosterId, {joinsSending: true})
+      this.#unsent = unsentTicks.open(rosterId)
       if (this.#unsent.found) this.#tick(new Map(this.#unsent.found))
     }
     return this.load('checklist', () => this.repository.getRosterChecklist(rosterId), rosterId)
@@ -62,9 +62,9 @@ export class RosterChecklistCubit extends LoadingHolder<RosterChecklistState> {
     const hasTicked = this.state.hasSaved || this.#unsaved.size > 0
     const saving = this.save()
     // From now on what waits there belongs to the next visit, which may begin while this is on its way.
-    this.#unsent?.close(true)
+    this.#unsent?.close()
     await saving
-    if (this.#isRefused) unsentTicks.open(this.#rosterId).close()
+    if (this.#isRefused) unsentTicks.open(this.#rosterId).giveUp()
     if (hasTicked) this.repository.ticked.emit()
   }
 

@@ -1,11 +1,9 @@
-import {useState} from 'react'
 import type {Role} from '#/api/types.generated'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {schoolToday} from '#/components/format/dates'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
-import {unsavedPlaces} from '#/components/useForm'
 import {NewClassLinksSection} from '#/features/user-form/ClassLinksSection'
 import {ContactSections} from '#/features/user-form/ContactSections'
 import {FeesSection} from '#/features/user-form/FeesSection'
@@ -19,7 +17,7 @@ import {emptyUserForm, type UserFormState} from '#/features/user-form/UserFormSt
 import {UserTypeChooser} from '#/features/user-form/UserTypeChooser'
 import {useAddStudent} from '#/features/user-form/useAddStudent'
 import {useAddUser} from '#/features/user-form/useAddUser'
-import {newPersonForms, useNewPerson} from '#/features/user-form/useNewPerson'
+import {useNewPerson} from '#/features/user-form/useNewPerson'
 import {
   type UserFormArguments,
   type UserFormExtra,
@@ -45,8 +43,7 @@ export function AddUserScreen({extra}: ScreenProps<UserFormExtra | undefined>) {
   const texts = useTexts()
   const page = usePage()
   const session = useSession()
-  // A reload forgets who was to be added.
-  const [given] = useState(() => userFormArgumentsIn(extra ?? unsavedPlaces(newPersonForms)[0]))
+  const given = userFormArgumentsIn(extra)
   const types = allowedUserTypes(session, given.allowedRoles)
   const choices = useHolder(StudentFormCubit)
   const {feeTypes} = useHolderState(choices)

@@ -92,7 +92,7 @@ interface NewPasswordDialogProps {
 
 function NewPasswordDialog({save, onClose}: NewPasswordDialogProps) {
   const {t} = useTexts()
-  const form = useForm(['new-password', undefined], {password: ''}, {secret: ['password']})
+  const form = useForm(['new-password', undefined], {password: ''})
   const {password} = form.fields
   const saveNew = async () => {
     const typed = password.trim()

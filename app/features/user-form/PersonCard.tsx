@@ -10,8 +10,13 @@ import {space} from '#/shell/theme/measures'
 
 const captions: {readonly [type: string]: TextKey} = {STUDENT: 'student.photo', PARENT: 'parent.photo'}
 
+interface PersonCardProps {
+  takesLostPhoto: boolean
+  onUploadingChanged: (isUploading: boolean) => void
+}
+
 /** Who the person is: photo and names. */
-export function PersonCard({onUploadingChanged}: {onUploadingChanged: (isUploading: boolean) => void}) {
+export function PersonCard({takesLostPhoto, onUploadingChanged}: PersonCardProps) {
   const {t} = useTexts()
   const {form, change, storedPhotoId} = useUserForm()
   const {userType, avatar_file_id} = form
@@ -21,6 +26,7 @@ export function PersonCard({onUploadingChanged}: {onUploadingChanged: (isUploadi
         photoFileId={avatar_file_id}
         storedFileId={storedPhotoId}
         onPhotoChanged={fileId => change({avatar_file_id: fileId})}
+        takesLostPhoto={takesLostPhoto}
         onUploadingChanged={onUploadingChanged}
         displayName={fullNameOf(form)}
         caption={t(captions[userType ?? ''] ?? 'staff.photo')}

@@ -21,6 +21,8 @@ interface ProfilePhotoFieldProps {
   storedFileId: string | undefined
   /** Called with the new photo's id once it has been sent, and with the stored one's when that is taken back. */
   onPhotoChanged: (fileId: string | undefined) => void
+  /** What was chosen when the phone ended the program belongs to this person. */
+  takesLostPhoto: boolean
   /** A form waits with saving for as long. */
   onUploadingChanged: (isUploading: boolean) => void
   displayName: string
@@ -35,6 +37,7 @@ export function ProfilePhotoField({
   photoFileId,
   storedFileId,
   onPhotoChanged,
+  takesLostPhoto,
   onUploadingChanged,
   displayName,
   caption,
@@ -54,7 +57,7 @@ export function ProfilePhotoField({
   }
   const change = () => take(upload.pickAndUpload())
   useEffect(() => {
-    take(upload.uploadLost())
+    if (takesLostPhoto) take(upload.uploadLost())
   }, [])
   const remove = () => {
     upload.forget()

@@ -1,6 +1,7 @@
-import {type ReactNode, useState} from 'react'
+import {type ReactNode, useContext, useState} from 'react'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {Resuming} from '#/components/Resuming'
 import type {Form} from '#/components/useForm'
 import {type CheckedAs, checkUserForm} from '#/features/user-form/checkUserForm'
 import {PersonCard} from '#/features/user-form/PersonCard'
@@ -48,6 +49,12 @@ export function UserFormScreen({
   })
   const setErrors = (errors: FormErrors) => setFound({errors, checkedForm: form.fields})
   const [isUploading, setIsUploading] = useState(false)
+  const {resumedKey} = useContext(Resuming)
+  // A photo that was chosen when the phone ended the program belongs to the person who waits in a row above.
+  const [takesLostPhoto] = useState(() => {
+    const {beginnings} = form
+    return !beginnings || !!resumedKey || beginnings.unsent.waiting(beginnings.place).length === 0
+  })
   const checkAndSave = async () => {
     const problem = checkUserForm(form.fields, {...checkedAs, changes: form.changes})
     setErrors(problem ? {[problem.field]: problem.text} : {})
@@ -79,7 +86,7 @@ export function UserFormScreen({
         value={{form: form.fields, change: form.change, ...found, storedPhotoId, isNew: checkedAs.isNew}}
       >
         {header}
-        <PersonCard onUploadingChanged={setIsUploading} />
+        <PersonCard takesLostPhoto={takesLostPhoto} onUploadingChanged={setIsUploading} />
         {children}
       </UserFormProvider>
     </FormScreen>

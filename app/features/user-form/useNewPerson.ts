@@ -6,6 +6,7 @@ import {classNameOf, studentDisplayName} from '#/school/students/records'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {RolesBloc} from '#/school/users/RolesBloc'
 import {staffDisplayName} from '#/school/users/records'
+import {fullNameOf} from '#/session/fullNameOf'
 import {normalizePhoneNumber} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder} from '#/state/useHolder'
@@ -18,9 +19,6 @@ interface NewPerson {
 }
 
 export type NewPersonForm = Form<UserFormState, NewPerson>
-
-/** By what somebody new is to be. */
-export const newPersonForms = 'person-add'
 
 /** What is entered of somebody new. */
 export function useNewPerson(opened: UserFormState): NewPersonForm {
@@ -47,10 +45,10 @@ export function useNewPerson(opened: UserFormState): NewPersonForm {
       ],
     }))
   }
-  return useForm([newPersonForms, opened.userType], opened, {
+  return useForm(['person-add', undefined], opened, {
     isNew: true,
     list,
     describe: ({description = []}) => description,
-    secret: ['password'],
+    keptAs: fullNameOf,
   })
 }

@@ -2,6 +2,7 @@ import {type ReactNode, useEffect, useState} from 'react'
 import {Button} from '#/components/Button'
 import {ErrorView} from '#/components/ErrorView'
 import {FaultBoundary} from '#/components/FaultBoundary'
+import {Resuming} from '#/components/Resuming'
 import {warningIcon} from '#/icons/warningIcon'
 import {forgetReturned} from '#/session/returned'
 import {Router} from '#/shell/router/Router'
@@ -20,14 +21,20 @@ interface PageSpaceProps {
 /** What a page or a tab has to itself: its holders, and its faults. */
 export function PageSpace({name, path, children}: PageSpaceProps) {
   const outer = useOuterScope()
+  const [resumedKey, setResumedKey] = useState<string>()
   const begin = (retry: () => void) => () => {
     outer.giveUp(name)
     forgetReturned()
+    setResumedKey(undefined)
     retry()
   }
   return (
     <FaultBoundary place={path} instead={retry => <PageFault onRetry={begin(retry)} />}>
-      <OwnScope name={name}>{children}</OwnScope>
+      <Resuming value={{resumedKey, resume: setResumedKey}}>
+        <OwnScope key={resumedKey} name={name}>
+          {children}
+        </OwnScope>
+      </Resuming>
     </FaultBoundary>
   )
 }
@@ -49,7 +56,7 @@ function PageFault({onRetry}: {onRetry: () => void}) {
   const {t} = useTexts()
   return (
     <ErrorView icon={warningIcon} message={t('page.fault')} onRetry={onRetry}>
-      {/* Which leads on to the home of whoever is signed in. */}
+      {/* The sign-in page leads on to the home of whoever is signed in. */}
       <Button label={t('page.home')} look="plain" onPress={() => service(Router).restart('/login')} />
     </ErrorView>
   )
