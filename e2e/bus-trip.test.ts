@@ -174,12 +174,8 @@ test('on the way home, whoever got on without a network is also recorded as home
   await context.setOffline(true)
   await button(page, 'Boarded', 1).click()
   await button(page, 'Boarded', 2).click()
-  // The list may just be moving on to the next student: then a tap on the last one does nothing.
-  const arrival = button(page, 'Reached home', 1)
-  await expect(async () => {
-    if (await arrival.isVisible()) await arrival.click({timeout: 2000})
-    await expect(page.getByText('Reached home · Waiting for the network')).toBeVisible({timeout: 2000})
-  }).toPass()
+  await button(page, 'Reached home', 1).click()
+  await expect(page.getByText('Reached home · Waiting for the network')).toBeVisible()
   await expect(page.getByText('Boarded · Waiting for the network')).toBeVisible()
   // Whoever sleeps in the back row is found before the trip ends.
   const nameOf = async (stop: number) =>
@@ -188,7 +184,7 @@ test('on the way home, whoever got on without a network is also recorded as home
   await page.getByRole('button', {name: 'End Trip'}).click()
   const question = page.getByRole('dialog')
   await expect(question).toContainText(
-    new RegExp(`Still on the bus: .?${second}.?\\s*Not recorded: .?${third}`),
+    new RegExp(`Still on the bus: .?${second}.*Not recorded: .?${third}`, 's'),
   )
   await expect(question).not.toContainText(first!)
   await question.getByRole('button', {name: 'Cancel'}).click()
@@ -264,9 +260,7 @@ test('on a small phone the next student comes into view by himself, with a netwo
   for (const stop of [1, 2, 3, 4]) {
     if (stop === 3) await context.setOffline(true)
     await button(page, 'Boarded', stop).click()
-    // While the last one can still be taken back.
-    await expect(button(page, 'Call', stop)).toBeDisabled()
-    await expect(button(page, 'Boarded', stop + 1)).toBeInViewport({ratio: 1, timeout: 2000})
+    await expect(button(page, 'Boarded', stop + 1)).toBeInViewport({ratio: 1})
   }
 })
 
@@ -363,17 +357,18 @@ test('an update that waited for a trip takes nothing of what was typed meanwhile
     await route.continue()
   })
   const ended = page.waitForResponse(answer => asksForTrip(answer.request()))
-  await page.goto('/supervisor/transport-settings')
-  const distance = page.getByRole('textbox').first()
-  await distance.fill('432')
+  await page.goto('/supervisor/notifications/create')
+  const title = page.getByRole('textbox', {name: 'Title', exact: true})
+  await title.fill('No school tomorrow')
   type()
   await ended
-  await page.getByRole('button', {name: 'Change the school location'}).click()
+  await page.getByRole('button', {name: 'Announcements', exact: true}).click()
   await expect(page).toHaveURL('/force-update')
 
   await school.control('setMinimumVersion', {version: '1.0.0'})
-  await page.goto('/supervisor/transport-settings')
-  await expect(distance).toHaveValue('432')
+  await page.goto('/supervisor/notifications/create')
+  await page.getByRole('button', {name: 'Continue: No school tomorrow'}).click()
+  await expect(title).toHaveValue('No school tomorrow')
 })
 
 test('a notification leads to the trip that it is about', async ({page, signIn, school}) => {

@@ -149,7 +149,8 @@ function boardedBeforeMove(call: Call, {trip_id, student_user_id}: OnTrip) {
 
 function eventOfScan(school: School, item: BusTripManifestItem): BusTripEventType | undefined {
   if (item.status === 'ARRIVED') return undefined
-  if (!item.boarded_at) return 'BOARDED'
+  // Whoever was tapped by mistake gets on when he comes.
+  if (!item.boarded_at || item.status === 'NO_SHOW') return 'BOARDED'
   const ride = secondsBetween(item.boarded_at, school.service.clock.instant())
   return item.direction === 'RETURN_FROM_SCHOOL' && ride > shortestRide ? 'ALIGHTED' : undefined
 }

@@ -274,7 +274,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       if (busId === this.state.busId && isNews()) await this.#takeTrip(trip)
     } catch (error) {
       this.fail(error)
-      // It is somebody else's now, or gone: no home and no parent's number stays on this phone.
+      // This driver was taken off the bus, or the trip is deleted: no home and no parent's number stays on the phone.
       if (isTripGone(error) && busId === this.state.busId) {
         this.#leaveBus()
         await this.selectBus(busId)
@@ -387,7 +387,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       }
     }
     const end = async () => {
-      // What has become of it was told; the driver sees who is missing, and can end the trip all the same.
+      // Where the school refused a recording, the driver has been told. He sees who is missing, and can press again.
       if (!(await this.#finishRecordings(activeTrip.id, busId))) return false
       await this.gps.flushNow()
       await send()
@@ -438,7 +438,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
 
   /** A trip that this phone has asked for is its own, also when the answer came to nobody. */
   async #claimTrip(trip: BusTripRecord): Promise<void> {
-    // Whoever is just beginning it knows more of it.
+    // While `startTrip` is under way, it claims the trip itself.
     if (this.state.tripBusy || this.tracking.shouldTrack(trip) || !this.marker.hasAskedFor(trip)) return
     const {bus, templates} = this.state
     const template = templates.find(({id}) => id === trip.template_id)
@@ -449,7 +449,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   async #forgetTrip(tripId: string): Promise<void> {
     void this.marker.clearIfTrip(tripId)
     if (this.state.activeTrip?.id === tripId) {
-      // The driver hears that whoever has just got on is not known to the school.
+      // Boardings that could still be undone are sent now: the school refuses them, and so the driver hears of them.
       UndoCountdown.finishAll()
       this.#tripAnswers.overtake()
       this.emit(withoutTrip)

@@ -25,7 +25,7 @@ export function BusTripsScreen({extra}: ScreenProps<Pages['/supervisor/transport
   const asked = typeof extra === 'string' ? {busId: extra} : (extra ?? {})
   const trip = useHolder(BusTripCubit)
   const {bus, activeTrip, tripBusy} = useHolderState(trip)
-  // Then nobody is asked for one while it is being opened.
+  // Where the bus is known, the list to choose one from is not shown while it loads.
   const [isBusKnown] = useState(
     () => !!(asked.busId ?? asked.tripId ?? service(RunningTripMarkerStore).read()),
   )

@@ -140,7 +140,7 @@ export class StudentRecordings extends LoadingHolder<{
     this.#names = new Map(
       seen.map(({bus_student: {student_user_id, student}}) => [student_user_id, personFullName(student)]),
     )
-    // It stays on the device until its driver is back.
+    // Only the memory is emptied: what the device keeps is sent when this driver signs in again.
     service(LogoutHooks).add(() => {
       this.#open.clear()
       this.#names.clear()
@@ -203,7 +203,7 @@ export class StudentRecordings extends LoadingHolder<{
       sent = open.latest.earlier?.[0] ?? open.latest.action
       return {tripId, studentId, action: sent}
     }
-    // That the student's status has changed would not do: parents say that he is ready just while he gets on.
+    // Looks for this very status. That it has changed would not do: parents may say "ready" just while he gets on.
     const isMade = async () => isOwn() && isRecorded(await this.#lookAt(tripId).manifest(), next())
     const send = async () => {
       // Somebody else may have signed in while it waited.
@@ -223,7 +223,7 @@ export class StudentRecordings extends LoadingHolder<{
       for (;;) {
         await sendWhenOnline(send, perseverance)
         const {earlier = [], action} = open.latest
-        // It may have been recorded otherwise meanwhile.
+        // The driver has recorded something else for this student meanwhile: that is sent next.
         if (sent !== (earlier[0] ?? action)) continue
         if (earlier.length === 0) return
         open.latest = {...open.latest, earlier: earlier.slice(1)}
@@ -243,7 +243,7 @@ export class StudentRecordings extends LoadingHolder<{
       this.#open.delete(studentId)
       this.#showUnsent(studentId, undefined)
       if (!failure) this.#forget([open.latest])
-      // Whoever signs in again goes on with it.
+      // After the end of a session it stays on the device: `resumeAll` goes on with it.
       else if (!(failure instanceof SessionExpiredException))
         void this.#giveUp(open.latest, hasWaited ? failure : undefined)
     }

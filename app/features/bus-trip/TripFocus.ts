@@ -20,15 +20,15 @@ const half = 0.5
 /** Which students a trip's map and list point out together, and what one sees of either. */
 export class TripFocus extends StateHolder<{
   readonly highlighted: ReadonlySet<string>
-  /** What can still be taken back, by student, the latest last. */
+  /** What can still be taken back, by student. */
   readonly counting: ReadonlyMap<string, RecordedAction>
 }> {
   readonly panel: PanelHeight
   readonly camera = new TripMapCameraHandle()
   /** Tells whose row is to come into view. */
   readonly reveal = new Signal<string>()
-  /** Tells who is next: the row comes into view unless it is there, and leaves in view what can be taken back. */
-  readonly moveOn = new Signal<{readonly next: string; readonly undoable: string | undefined}>()
+  /** Tells who is next: the list moves only as far as that row needs, so that the last one stays in view above it. */
+  readonly moveOn = new Signal<string>()
   /**
    * In pixels, as it is drawn: the page's height, and how much of it is covered from above. The students may stand
    * beside the map and cover none of it.

@@ -21,6 +21,7 @@ import {beside, wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
 
 interface TripHeadProps {
   activeTrip: BusTripRecord
@@ -59,8 +60,10 @@ export function TripHead({activeTrip, recorded}: TripHeadProps) {
           </View>
         ) : null}
       </View>
-      <View style={beside.medium}>
-        <SchoolArrival seconds={schoolEtaSeconds} />
+      <View style={[wrapped.medium, {rowGap: 0}]}>
+        <View style={{flex: 1, minWidth: 150 * textScale}}>
+          <SchoolArrival seconds={schoolEtaSeconds} />
+        </View>
         <BusSpeedLabel speedKmh={shownSpeedOf(state, now)} limitKmh={speedLimitKmh} />
       </View>
     </View>
@@ -76,6 +79,10 @@ function EndTripButton({activeTrip, recorded}: TripHeadProps) {
   const page = usePage()
   const trip = useHolder(BusTripCubit)
   const {onBus, notRecorded} = leftOpen(activeTrip.direction, recorded)
+  const {status} = useLoads(trip, 'manifest')
+  // Before the students are known, the question would name nobody.
+  const isDisabled = recorded.length === 0 && status === 'loading'
+  const isUnknown = recorded.length === 0 && status === 'failure'
   const lineOf = (label: TextKey, stops: readonly RouteStop[]) => {
     if (stops.length === 0) return []
     const first = stops.slice(0, mostNames).map(({name}) => isolatedName(name))
@@ -95,13 +102,21 @@ function EndTripButton({activeTrip, recorded}: TripHeadProps) {
     )
     const isMeant = await showConfirmDialog(page, {
       title: t('End Trip'),
-      message: [question, lineOf('Still on the bus', onBus), lineOf('Not recorded', notRecorded)]
-        .flat()
-        .join('\n\n'),
+      subject: isUnknown ? t('transport.trips.ridersUnknown') : [lineOf('Still on the bus', onBus)].flat()[0],
+      message: [question, lineOf('Not recorded', notRecorded)].flat().join('\n\n'),
       confirmLabel: t('End Trip'),
       isDestructive: true,
     })
     if (isMeant) await trip.endTrip()
   }
-  return <Button isDestructive height={44} icon={stopCircleIcon} label={t('End Trip')} onPress={end} />
+  return (
+    <Button
+      isDestructive
+      height={44}
+      icon={stopCircleIcon}
+      label={t('End Trip')}
+      isDisabled={isDisabled}
+      onPress={end}
+    />
+  )
 }

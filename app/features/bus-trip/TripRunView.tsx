@@ -12,6 +12,7 @@ import {
   asRecorded,
   buildRouteStops,
   nextPendingStopPoint,
+  nextToBoard,
   nextToRecord,
   type RouteStop,
 } from '#/features/bus-trip/routeStops'
@@ -59,14 +60,15 @@ export function TripRunView({activeTrip}: {activeTrip: BusTripRecord}) {
   const isListed = useDeferredValue(stops.length > 0, false)
   const route = asRecorded(stops, unsent)
   const running = {activeTrip, focus, route}
-  // A driver has no hand free to look for the next student, also while the last one is on the way to the school.
-  const recorded = asRecorded(stops, new Map([...pending, ...unsent, ...counting]))
-  const next = nextToRecord(activeTrip.direction, recorded)?.studentUserId
-  const undoable = [...counting.keys()].at(-1)
+  const told = new Map([...pending, ...unsent])
+  const recorded = asRecorded(stops, new Map([...told, ...counting]))
+  // Many get on at once, and a driver has no hand free to look for the next one. But as long as a tap can be taken back,
+  // its row stays: he may tap once more.
+  const next = nextToBoard(activeTrip.direction, asRecorded(stops, told))?.studentUserId
   const statuses = route.map(({status}) => status).join()
   useEffect(() => {
-    if (next && isListed) focus.moveOn.emit({next, undoable})
-  }, [next, undoable, statuses, isListed])
+    if (next && isListed) focus.moveOn.emit(next)
+  }, [next, statuses, isListed])
   return (
     <TripStage
       focus={focus}

@@ -4,7 +4,6 @@ import {panelColumn, ResizableBottomPanel} from '#/components/map/ResizableBotto
 import {useCoveredFoot} from '#/components/screenSize'
 import {ShieldOnChange} from '#/features/bus-trip/ShieldOnChange'
 import type {TripFocus} from '#/features/bus-trip/TripFocus'
-import {actionHeight} from '#/features/bus-trip/UndoCountdownBar'
 import {untilReleased} from '#/platform/press/press'
 import {steadyBar} from '#/platform/scroll-bar'
 import {stacked} from '#/shell/theme/layouts'
@@ -28,18 +27,6 @@ interface TripStageProps {
 const lowWindow = 700
 /** Around the students, and within a student's card. */
 const padding = 12
-
-interface Place {
-  readonly top: number
-  readonly bottom: number
-}
-
-const placeOf = (row: View | '' | undefined, content: View | null): Promise<Place | undefined> =>
-  new Promise(resolve => {
-    if (!row || !content) return resolve(undefined)
-    const take = (_: number, top: number, __: number, height: number) => resolve({top, bottom: top + height})
-    row.measureLayout(content, take, () => resolve(undefined))
-  })
 
 /**
  * A trip as its driver sees it: the map, what is next over it, and the students in a panel that can be drawn up.
@@ -81,23 +68,21 @@ export function TripStage({
       }),
     [focus],
   )
-  const moveOn = async ({next, undoable}: {next: string; undoable: string | undefined}) => {
+  const moveOn = async (id: string) => {
     // What is under a finger stays there until that has left.
     await untilReleased()
-    const [row, last] = await Promise.all(
-      [next, undoable].map(id => placeOf(id && focus.rows.get(id), content.current)),
-    )
-    if (!row) return
-    const start = scrolled.current
-    /** So far it has to be scrolled at least for the row's buttons. */
-    const least = row.bottom + 4 - height.current
-    if (row.top + padding >= start && least <= start) return
-    // Above the next student stays, where there is room, what can still be taken back of the last one.
-    const top = last ? Math.min(row.top, last.bottom - actionHeight - padding) : row.top
-    list.current?.scrollTo({y: Math.max(0, top, least), animated: true})
-    setMoves(count => count + 1)
+    const row = focus.rows.get(id)
+    if (!row || !content.current) return
+    row.measureLayout(content.current, (_, top, __, length) => {
+      const start = scrolled.current
+      /** So far it has to be scrolled at least for the row's buttons. */
+      const least = top + length + 4 - height.current
+      if (top + padding >= start && least <= start) return
+      list.current?.scrollTo({y: Math.max(least, Math.min(top, start)), animated: true})
+      setMoves(count => count + 1)
+    })
   }
-  useEffect(() => focus.moveOn.listen(place => requestAnimationFrame(() => void moveOn(place))), [focus])
+  useEffect(() => focus.moveOn.listen(id => requestAnimationFrame(() => void moveOn(id))), [focus])
   return (
     <View
       onLayout={({nativeEvent}) => {

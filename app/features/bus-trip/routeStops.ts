@@ -17,6 +17,8 @@ export interface RouteStop {
   /** Never empty. */
   readonly name: string
   readonly status: KnownTripStatus
+  /** Got on, and has not got off. Whatever was recorded since, somebody has to look for him when the trip ends. */
+  readonly isAboard: boolean
   readonly stopOrder: number | undefined
   readonly etaSeconds: number | undefined
   readonly point: MapPoint | undefined
@@ -32,12 +34,16 @@ export const buildRouteStops = (
 ): readonly RouteStop[] => inStopOrder(manifest).map(entry => readStop(direction, entry))
 
 function readStop(direction: BusTripDirection, entry: TripManifestEntry): RouteStop {
-  const {bus_student: place, student, status, stop_order, eta_seconds} = entry
+  const {bus_student: place, student, stop_order, eta_seconds} = entry
+  // Whoever is said not to come after he got on sits in the bus all the same.
+  const isAboard = isReturnTrip({direction}) && !!entry.boarded_at && !entry.alighted_at
+  const status = isAboard && entry.status === 'NOT_COMING' ? 'IN_BUS' : entry.status
   const location = place?.student_profile ?? undefined
   return {
     studentUserId: student?.id ?? place?.student_user_id ?? '',
     name: personFullName(student ?? place?.student),
     status: knownTripStatus(status),
+    isAboard,
     stopOrder: stop_order ?? undefined,
     etaSeconds: eta_seconds ?? undefined,
     point: place ? pointForDirection(place, direction) : undefined,
@@ -76,6 +82,12 @@ export const nextPendingStopPoint = (
   route: readonly RouteStop[],
 ): MapPoint | undefined => nextPendingStop(direction, route)?.point
 
+/** Who gets on next. */
+export const nextToBoard = (direction: BusTripDirection, route: readonly RouteStop[]) =>
+  isReturnTrip({direction})
+    ? route.find(({status}) => status === 'NOT_NOTIFIED')
+    : nextToRecord(direction, route)
+
 /**
  * For whom the driver has something to record next: on the way home first whoever has not got on, and last whoever has
  * no home on the map.
@@ -92,9 +104,10 @@ export const nextToRecord = (
  * the bus, on the way home they may sit in it.
  */
 export function leftOpen(direction: BusTripDirection, route: readonly RouteStop[]) {
-  const isAboard = ({status}: RouteStop) => isReturnTrip({direction}) && aboard.includes(status)
+  const isOnBus = ({status, isAboard}: RouteStop) =>
+    isReturnTrip({direction}) && (aboard.includes(status) || (isAboard && status !== 'ARRIVED'))
   return {
-    onBus: route.filter(isAboard),
-    notRecorded: route.filter(stop => !isAboard(stop) && !done.includes(stop.status)),
+    onBus: route.filter(isOnBus),
+    notRecorded: route.filter(stop => !isOnBus(stop) && !done.includes(stop.status)),
   }
 }

@@ -66,9 +66,9 @@ const toSchool: {readonly [status in KnownTripStatus]: Offer} = {
 const home: typeof toSchool = {
   ...toSchool,
   NOT_NOTIFIED: [['board'], ['notComing']],
-  NOTIFIED: [['alight'], []],
-  NOTIFIED_SEEN: [['alight'], []],
-  IN_BUS: [['alight', 'notify'], []],
+  NOTIFIED: [['alight'], ['noShow']],
+  NOTIFIED_SEEN: [['alight'], ['noShow']],
+  IN_BUS: [['alight', 'notify'], ['noShow']],
 }
 
 /** What can be done about a student who stands so. Parents who are told by themselves seldom need a call for it. */
