@@ -211,7 +211,7 @@ test('marks that wait can be given up without opening their class', async ({page
   await page.goto('about:blank')
   await page.goto('/supervisor/grade-entry')
   await button(page, /^حذف: الرياضيات · الصف الأول/).click()
-  await button(page, 'تأكيد').click()
+  await button(page.getByRole('dialog'), 'حذف').click()
   await expect(button(page, /علامات لم تُحفظ بعد/)).toBeHidden()
 })
 

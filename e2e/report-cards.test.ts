@@ -95,7 +95,7 @@ test('a teacher’s marks reach an open sheet, become report cards, and are anno
     // Music has no marks yet.
     await expect(page.getByText('الجلاء غير مكتمل')).toBeVisible()
     await button(page, 'نشر مع ذلك').click()
-    await expect(page.getByText(/^نُشر \d+/)).toBeVisible()
+    await expect(page.getByText(/^المنشورة الآن: \d+/)).toBeVisible()
   })
 
   await test.step('a mark that changes later is announced on the child’s card, until it is issued again', async () => {

@@ -56,8 +56,12 @@ export const rules: Rules = {
       const period = periodOf(school, input)
       const student = studentIn(school, user_id, yearOf(school, period))
       const {section_id} = student
-      const classmates = section_id ? studentsOf(school, {section_id}) : [student]
-      const card = issue(school, student, period, figuresOf(school, classmates, period))
+      const classmates =
+        firstClassOf(school, cardOf(school, student, period)) ??
+        (section_id ? studentsOf(school, {section_id}) : [student])
+      const figures = figuresOf(school, classmates, period)
+      const card = issue(school, student, period, figures)
+      moveOthers(school, period, figures)
       return school.ReportCard.change(card, {
         teacher_remarks: input.clear_teacher_remarks ? null : (input.teacher_remarks ?? undefined),
         supervisor_remarks: input.clear_supervisor_remarks ? null : (input.supervisor_remarks ?? undefined),
@@ -82,6 +86,7 @@ export const rules: Rules = {
       for (const section_id of new Set(students.map(student => student.section_id))) {
         const classmates = students.filter(student => student.section_id === section_id)
         const figures = figuresOf(school, classmates, period)
+        const byClass = new Map([[idsIn(classmates).join(), figures]])
         for (const student of classmates) {
           const known = cardOf(school, student, period)
           const {hasMarks, missing_subject_count} = figures.get(student.user_id)!
@@ -90,9 +95,14 @@ export const rules: Rules = {
           else {
             counts[known ? 'updated' : 'created']++
             if (missing_subject_count > 0) counts.incomplete_count++
-            if (!input.dry_run) issue(school, student, period, figures)
+            if (input.dry_run) continue
+            const first = firstClassOf(school, known) ?? classmates
+            const key = idsIn(first).join()
+            if (!byClass.has(key)) byClass.set(key, figuresOf(school, first, period))
+            issue(school, student, period, byClass.get(key)!)
           }
         }
+        if (!input.dry_run) for (const figures of byClass.values()) moveOthers(school, period, figures)
       }
       return {...counts, total_students: students.length, dry_run: input.dry_run ?? false}
     },
@@ -139,6 +149,15 @@ const studentOn = (school: School, card: ReportCard) =>
 const yearOf = ({Term}: School, period: Period) =>
   'term_id' in period ? Term.get(period.term_id).academic_year_id : period.academic_year_id
 
+const idsIn = (students: readonly Student[]) => students.map(({user_id}) => user_id)
+
+/** Who was in the class when a card was first issued. */
+const classOf = new WeakMap<ReportCard, readonly string[]>()
+
+/** Places are reckoned among these: children may have come, gone or been moved since. */
+const firstClassOf = (school: School, card: ReportCard | undefined) =>
+  card && classOf.get(card)?.map(id => studentIn(school, id, yearOf(school, periodOf(school, card))))
+
 interface PeriodInput {
   readonly kind?: ReportCardKind | null
   readonly term_id?: string | null
@@ -153,8 +172,11 @@ function periodOf(school: School, {kind, term_id, academic_year_id}: PeriodInput
   throw invalid('term_id', {ar: 'اختر فصلاً أو عاماً', en: 'Choose a term or a year'})
 }
 
-const cardOf = ({ReportCard}: School, {user_id}: Student, period: Period): ReportCard | undefined =>
-  ReportCard.where({student_user_id: user_id, ...period})[0]
+const cardOf = (
+  {ReportCard}: School,
+  {user_id}: Pick<Student, 'user_id'>,
+  period: Period,
+): ReportCard | undefined => ReportCard.where({student_user_id: user_id, ...period})[0]
 
 function studentsFor(
   call: Call,
@@ -204,10 +226,23 @@ function issue(
   figures: ReturnType<typeof figuresOf>,
 ): ReportCard {
   const values = figures.get(student.user_id)
-  const known = cardOf(school, student, period)
-  if (known) return school.ReportCard.change(known, values ?? {})
   const kind = 'term_id' in period ? 'TERM' : 'YEAR'
-  return school.ReportCard.add({...values, ...period, kind, student_user_id: student.user_id})
+  const known = cardOf(school, student, period)
+  const card = known
+    ? school.ReportCard.change(known, values ?? {})
+    : school.ReportCard.add({...values, ...period, kind, student_user_id: student.user_id})
+  if (!classOf.has(card)) classOf.set(card, [...figures.keys()])
+  return card
+}
+
+/** Who is passed by a new card has another place now. A card whose own marks have changed is left as it is. */
+function moveOthers(school: School, period: Period, figures: ReturnType<typeof figuresOf>) {
+  const ids = [...figures.keys()].join()
+  for (const [user_id, {gpa, rank_in_section}] of figures) {
+    const other = cardOf(school, {user_id}, period)
+    if (other && other.gpa === gpa && classOf.get(other)?.join() === ids)
+      school.ReportCard.change(other, {rank_in_section})
+  }
 }
 
 /** Parents see them from now on, and whoever has such a list open sees it change. */

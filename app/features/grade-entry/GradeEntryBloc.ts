@@ -140,8 +140,13 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
   }
 
   loadSeriesSession({series_id, section_id, date}: SessionDay) {
-    const request = async () =>
-      unlessSame(this.state.session, await this.grades.loadSeriesSession({series_id, section_id, date}))
+    let day = date
+    const request = async () => {
+      const session = await this.grades.loadSeriesSession({series_id, section_id, date: day})
+      // Asked for again at midnight it is still the same session: its marks are being entered.
+      day = session.date
+      return unlessSame(this.state.session, session)
+    }
     return this.load('session', request, `${series_id} ${section_id} ${date}`)
   }
 
@@ -166,6 +171,9 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
           throw error
         })
         this.#showSaved(markedAs, saved.grades)
+        // Somebody may have changed the maximum meanwhile: the marks count out of the new one.
+        const shown = this.state.assessments.find(({id}) => id === markedAs)
+        if (shown && shown.max_score !== saved.assessment?.max_score) void this.reload('assessments')
         // The answer holds them all. One that was asked for before must not take its place.
         if (isSingle && this.state.loads.grades?.status === 'loading') void this.reload('grades')
         return saved

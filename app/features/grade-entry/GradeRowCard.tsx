@@ -71,7 +71,7 @@ export function GradeRowCard({
   const replaced = entry !== undefined && recorded ? t('form.recordedNow', {value: recorded}) : undefined
 
   const enter = (text: string) => {
-    if (entry === undefined && saved) marks.lookAgain()
+    if (entry === undefined) marks.lookAgain()
     entries.enter(row.id, text)
   }
   const goOn = () => {

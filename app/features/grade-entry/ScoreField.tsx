@@ -79,7 +79,7 @@ export function ScoreField({
         selectionColor={colors.brand}
         editable={!isReadOnly}
         enterKeyHint={isLast ? 'done' : 'next'}
-        // Told otherwise, a browser's field would let go also where one is to type on.
+        // With `true` a browser takes the focus away on Enter, also from a mark that is wrong and has to be corrected.
         blurOnSubmit={false}
         onSubmitEditing={onSubmit}
         onFocus={event => {

@@ -114,7 +114,7 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
   }
   // Marks that could not be sent wait for a better network, while their teacher goes on to the next class.
   const isOverdue = useHolderState(entries, ({isOverdue}) => isOverdue)
-  const {send, uproot, leave} = useUnsentEntries({
+  const {send, uproot, leave, giveUp} = useUnsentEntries({
     unsent: unsentGrades,
     holder: entries,
     place,
@@ -123,10 +123,11 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
       void marks.reload('grades')
       void marks.reload('session')
     },
-    // Nor does whoever could not see what is back give anything up.
+    // Until the class is loaded its teacher cannot see the marks that came back: leaving does not give them up.
     isForLater: isOverdue || register === undefined,
+    isUnsaved: () => register === undefined || hasChanges(register, entries.state.entries),
   })
-  const mayLeave = useMayLeave(register, lists.status === 'success' && !selected)
+  const mayLeave = useMayLeave(register, lists.status === 'success' && !selected, giveUp)
   const confirmThenRun = async (action: () => void) => {
     if (!(await mayLeave())) return
     leave()
@@ -233,7 +234,7 @@ function useSelected(options: readonly Marked[], opened: string | undefined, ope
  * could not be sent waits then, unless it `isLost`. Those that are `uprooted` have lost their assessment, and wait for
  * another to be chosen.
  */
-function useMayLeave(register: Register | undefined, uprooted: boolean) {
+function useMayLeave(register: Register | undefined, uprooted: boolean, giveUp: () => void) {
   const {t} = useTexts()
   const page = usePage()
   const entries = useHolder(GradeEntriesCubit)
@@ -255,7 +256,7 @@ function useMayLeave(register: Register | undefined, uprooted: boolean) {
   const isUnsaved = (entered: Entries) => (uprooted && entered.size > 0) || hasChanges(register, entered)
   const isChanged = useHolderState(entries, state => isUnsaved(state.entries))
   const isSaving = useHolderState(useHolder(GradeEntryBloc), state => state.saving)
-  useAskBeforeLeaving(isChanged, {isSaving, question})
+  useAskBeforeLeaving(isChanged, {isSaving, question, giveUp})
   return async ({isLost = false} = {}) =>
     !isUnsaved(entries.state.entries) || askToDiscard(page, isLost ? ofLoss : question)
 }

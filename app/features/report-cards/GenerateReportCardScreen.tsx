@@ -46,18 +46,19 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
   const leave = useLeavePage()
   const lacksYear = useLacksYear()
   const form = useForm(
-    ['report-card-generate', extra?.termId],
+    ['report-card-generate', undefined],
     {
       student: undefined as StudentSummary | undefined,
       periodId: extra?.termId ?? session.currentTermId,
       ofTeacher: unchanged,
       ofSupervisor: unchanged,
     },
-    // Remarks belong to a student and a term, and come back with them. Without any there is nothing to give back.
     {
       isNew: true,
-      isBegun: ({ofTeacher, ofSupervisor}) =>
-        [ofTeacher, ofSupervisor].some(({text, isCleared}) => isCleared || text.trim() !== ''),
+      keptAs: ({student, ofTeacher, ofSupervisor}) => {
+        const remark = ofTeacher.text || ofSupervisor.text
+        return remark && student ? `${chosenStudentLabel(student)}: ${remark}` : remark
+      },
     },
   )
   const {student, periodId, ofTeacher, ofSupervisor} = form.fields

@@ -38,7 +38,13 @@ export class ReportCardsBloc extends LoadingHolder<ReportCardsState> {
   }
 
   bulkPublishReportCards(cards: ReportCardBulkPublishInput) {
-    return this.change(() => this.repository.bulkPublish(cards), 'cards')
+    const {confirm_incomplete: _, ...place} = cards
+    return this.change(async () => {
+      // Drafts take up the marks that have come since. Nobody gets a card that the office has not issued.
+      const {created} = await this.repository.bulkGenerate({...place, dry_run: true})
+      if (created === 0) await this.repository.bulkGenerate(place)
+      return this.repository.bulkPublish(cards)
+    }, 'cards')
   }
 
   bulkGenerateReportCards(cards: ReportCardBulkGenerateInput) {
