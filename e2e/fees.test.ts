@@ -1,4 +1,5 @@
 import {TestClient} from '../school-server/testClient'
+import {hold} from './hold'
 import {expect, test} from './test'
 
 test.use({locale: 'en'})
@@ -73,7 +74,7 @@ test('a family pays at the counter: in any digits, once, and the balance follows
       .getByRole('dialog', {name: 'Is it one of these?'})
       .getByRole('button', {name: /^400 SYP/})
       .click()
-    await expect(page.getByText(/^This one stays as it was first sent/)).toBeVisible()
+    await expect(page.getByText(/^What you first sent was saved/)).toBeVisible()
     await expect(remaining).toContainText('0 SYP')
   })
 
@@ -110,7 +111,7 @@ test('whoever is quicker than the school sees what they have saved as soon as it
   await expect(remaining).toContainText('700000 SYP')
 
   // or open one anew: a payment that did not show there would be recorded once more.
-  await school.control('addFault', {on: 'TuitionPaymentCreate', times: 1, delayMs: 3000})
+  const record = await hold(page, 'TuitionPaymentCreate')
   await button('Add payment').click()
   await page.getByRole('textbox', {name: 'Amount (SYP)'}).fill('1000')
   await button('Record Payment').click()
@@ -119,6 +120,7 @@ test('whoever is quicker than the school sees what they have saved as soon as it
   await page.goBack()
   await plan.click()
   await expect(remaining).toContainText('700000 SYP')
+  record()
   await expect(remaining).toContainText('699000 SYP')
   await button('Add payment').click()
   await expect(page.getByRole('textbox', {name: 'Amount (SYP)'}), 'it does not come back').toHaveValue('')
@@ -194,26 +196,6 @@ test('whoever still owes for last year gets a new fee for this one', async ({pag
   await expect(shownYear('2025/2026')).toBeVisible()
 })
 
-test('a plan that was begun for one year does not charge another', async ({page, signIn}) => {
-  const button = (name: string) => page.getByRole('button', {name, exact: true})
-  const amount = page.getByRole('textbox', {name: /^Total Amount/})
-  const begin = async (year: string) => {
-    await page.goto('/supervisor/tuition-plans')
-    await button(year).click()
-    await button('Assign fees').click()
-    await button('Custom plan').click()
-    await expect(page.getByRole('button', {name: new RegExp(`Academic Year.*${year}`)})).toBeVisible()
-  }
-  page.on('dialog', question => question.accept())
-  await signIn('0911000001')
-  await begin('2025/2026')
-  await amount.fill('1234')
-  await begin('2026/2027')
-  await expect(amount).toHaveValue('')
-  await begin('2025/2026')
-  await expect(amount).toHaveValue('1234')
-})
-
 test('in an institute a student learns one subject more, and pays for it', async ({page, school, signIn}) => {
   await school.control('becomeInstitute')
   await signIn('0911000001')
@@ -275,33 +257,37 @@ test('a page that is left open overnight says what has fallen due since', async 
   await expect(plan(/Overdue: 600000/).first()).toBeVisible()
 })
 
-test('whose program ended in the middle of a payment is told to look before it is repeated', async ({
+test('whose program ended in the middle of a payment is asked before it is recorded twice', async ({
   page,
   signIn,
 }) => {
   const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
   const amount = page.getByRole('textbox', {name: 'Amount (SYP)'})
-  const openPayment = async () => {
+  const pay = async () => {
     await page.goto('/supervisor/tuition-plans')
     await page
       .getByRole('button', {name: /باسل العلي/})
       .first()
       .click()
     await button('Add payment').click()
+    await expect(amount).toHaveValue('')
+    await amount.fill('5')
+    await button('Record Payment').click()
   }
   page.on('dialog', question => question.accept())
-  // Its answer never comes.
-  await page.route('**/graphql', route =>
-    route.request().postData()?.includes('TuitionPaymentCreate') ? undefined : route.fallback(),
+  // The school has it, and its answer never comes.
+  const arrival = new Promise<void>(resolve =>
+    page.route('**/graphql', async route => {
+      if (!route.request().postData()?.includes('TuitionPaymentCreate')) return route.fallback()
+      await route.fetch()
+      resolve()
+    }),
   )
   await signIn('0911000001')
-  await openPayment()
-  await amount.fill('5')
-  await button('Record Payment').click()
-  await expect(button('Record Payment')).toHaveAttribute('aria-busy', 'true')
-  await openPayment()
-  await expect(page.getByText(/restored.*check before you try again/)).toBeVisible()
-  await expect(amount).toHaveValue('5')
+  await pay()
+  await arrival
+  await pay()
+  await expect(page.getByRole('dialog', {name: 'Is it one of these?'})).toBeVisible()
 })
 
 test('news of payments loads what is on the screen, and the list under it once when somebody comes back', async ({

@@ -70,6 +70,8 @@ export const rules: Rules = {
       if (remove_fee && tuition_plan) {
         call.requirePermission('TUITION_VIEW')
         if (tuition_plan.amount_paid > 0) throw conflict(paidAlready)
+        for (const other of school.StudentEnroll.where({tuition_plan_id: tuition_plan.id}))
+          school.StudentEnroll.change(other, {tuition_plan_id: null})
         school.TuitionPlan.remove(tuition_plan)
       }
       const removed = school.StudentEnroll.remove(enrollment)

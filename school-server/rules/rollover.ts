@@ -108,13 +108,27 @@ function copyStructure(school: School, from: AcademicYear, to: AcademicYear) {
       school.Section.add({...section, id: undefined, academic_year_id})
     }
   }
+  const newSubjectIds = new Map<string, string>()
   if (school.Subject.count({academic_year_id}) === 0) {
     for (const subject of school.Subject.where({academic_year_id: from.id})) {
       const term_ids = subject.term_ids.flatMap(id => newTermIds.get(id) ?? [])
       const {id: subject_id} = school.Subject.add({...subject, id: undefined, academic_year_id, term_ids})
+      newSubjectIds.set(subject.id, subject_id)
       for (const book of school.SubjectBook.where({subject_id: subject.id})) {
         school.SubjectBook.add({...book, id: undefined, subject_id})
       }
+    }
+  }
+  if (school.TuitionTemplate.count({academic_year_id}) === 0) {
+    for (const fee of school.TuitionTemplate.where({academic_year_id: from.id, is_active: true})) {
+      // A course's fee without its course would be everybody's.
+      if (fee.subject_id && !newSubjectIds.has(fee.subject_id)) continue
+      school.TuitionTemplate.add({
+        ...{...fee, id: undefined, academic_year_id},
+        term_id: newTermIds.get(fee.term_id!) ?? null,
+        subject_id: newSubjectIds.get(fee.subject_id!) ?? null,
+        installments: fee.installments.map(one => ({...one, due_date: later(one.due_date)})),
+      })
     }
   }
 }

@@ -14,7 +14,7 @@ export async function confirmApplyToExistingPlans(
   page: PageScope,
   templateId: string,
 ): Promise<boolean | undefined> {
-  // Whoever cannot be told how many there are can still decide.
+  // Without the number of plans the question is asked all the same.
   const impact = await service(TuitionRepository)
     .getTemplateImpact(templateId)
     .catch(() => undefined)

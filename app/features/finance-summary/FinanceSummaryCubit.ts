@@ -2,6 +2,7 @@ import type {ExpenseInfo} from '#/features/expenses/records'
 import type {DayRange} from '#/school/finance/dayRange'
 import type {FinanceIncomeListItems, FinanceSummary} from '#/school/finance/operations.generated'
 import {TuitionRepository} from '#/school/finance/TuitionRepository'
+import {reloadOnNews} from '#/school/notifications/reloadOnNews'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -19,6 +20,7 @@ interface FinanceSummaryState {
 export class FinanceSummaryCubit extends LoadingHolder<FinanceSummaryState> {
   constructor(private readonly repository = service(TuitionRepository)) {
     super({totals: undefined, income: noPages, expenses: noPages})
+    this.own(reloadOnNews(this, ['FEES'], ['totals', 'income']))
   }
 
   loadPeriod({from, to}: DayRange, withExpenses: boolean) {

@@ -3,7 +3,6 @@ import {changedFields} from '#/components/changedFields'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
-import {formatAmount} from '#/components/format/formatAmount'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {NumberField} from '#/components/NumberField'
 import {SectionHeader} from '#/components/SectionHeader'
@@ -32,7 +31,6 @@ import {
   validateInstallmentSchedule,
 } from '#/school/finance/installmentRows'
 import type {TuitionPlanInfo} from '#/school/finance/records'
-import {tellTwice} from '#/school/finance/tellTwice'
 import {leavePage} from '#/session/goBack'
 import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -77,9 +75,6 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
   const place = plan?.id ?? [extra.studentUserId, extra.academicYearId].join(' ')
   const form = useForm(['plan-save', place], opened, {
     isNew: !plan,
-    // Whoever begins another day does not charge the child that was chosen now.
-    isBegun: ({total, discount, notes, rows}) =>
-      !!plan || (total + discount + notes).trim() !== '' || rows.length > 0,
     list: async ({student, year}) =>
       student && year ? await plans.listPlansOfStudent(student.id, year.id) : [],
     describe: one => describePlan(one, texts),
@@ -94,7 +89,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
   const create = async () => {
     const where = placeInput(draft)
     if (!where || !isSound()) return
-    const made = await form.add(() =>
+    await form.add(() =>
       plans.createPlan({
         ...where,
         total_amount: total!,
@@ -103,10 +98,6 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
         ...(draft.rows.length > 0 && {installments: toInstallmentInputs(draft.rows)}),
       }),
     )
-    void plans
-      .listPlansOfStudent(where.student_user_id, where.academic_year_id)
-      .then(rows => tellTwice(rows, made, formatAmount(made.total_amount, texts)))
-      .catch(() => {})
     showAppSnackbar(t('Tuition plan created successfully'), 'success')
     leave(() => leavePage(where.academic_year_id))
   }

@@ -28,7 +28,6 @@ import {userIcon} from '#/icons/userIcon'
 import {less, sumOf} from '#/school/finance/money'
 import {paymentMethodStyle, paymentMethods} from '#/school/finance/paymentMethods'
 import type {TuitionPaymentInfo} from '#/school/finance/records'
-import {tellTwice} from '#/school/finance/tellTwice'
 import {fullNameOf} from '#/session/fullNameOf'
 import {hasPermission} from '#/session/permissions'
 import {SessionCubit} from '#/session/SessionCubit'
@@ -104,7 +103,7 @@ function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
   const amountLabel = `${t('Amount')} (${t('currency.symbol')})`
   const record = async (amount: number) => {
     const {due_date, receipt_number, notes, ...fields} = fieldsOf(draft)
-    const made = await form.add(() =>
+    await form.add(() =>
       detail.createPayment({
         ...{...fields, tuition_plan_id: planId, amount},
         due_date: due_date ?? undefined,
@@ -114,7 +113,6 @@ function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
     )
     showAppSnackbar(t('Payment recorded successfully'), 'success')
     onClose()
-    tellTwice(detail.state.plan?.payments, made, formatAmount(made.amount, texts))
   }
   const update = async (opened: TuitionPaymentInfo, amount: number) => {
     const changes = changedFields(fieldsOf(draftOf(opened, today)), {...fieldsOf(draft), amount})

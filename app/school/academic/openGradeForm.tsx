@@ -69,7 +69,7 @@ function GradeFormSheet({grade, onClose}: {grade: GradeOption | undefined; onClo
       ) : (
         <View style={stacked.tight}>
           <NumberField
-            hasFraction
+            isSum
             label={t('Default tuition amount')}
             icon={moneyIcon}
             value={amount}
