@@ -45,12 +45,18 @@ export const rules: Rules = {
       if (!invitable.includes(role)) throw invalid('role', notInvitable)
       if (role === 'GENERAL_SUPERVISOR' && !call.user.is_school_owner) throw forbidden()
       const name = {first_name: filled('first_name', first_name), last_name: last_name?.trim() ?? ''}
-      const addAccount = accountFrom(call, {phone: filled('phone', phone), email, password})
+      // A parent who comes to work here signs in as before.
+      const known = role === 'PARENT' ? undefined : parentsAccount(call, filled('phone', phone))
+      const addAccount = known
+        ? () => known
+        : accountFrom(call, {phone: filled('phone', phone), email, password})
       const added = addUser(
         call.school,
         {role, ...name, avatar_file_id: avatar_file_id ?? null},
         addAccount(),
       )
+      // Whoever is at work in another school stays there until they change over.
+      if (known?.activeUser?.role === 'PARENT') known.activeUser = added
       // Whoever is in charge of a part of the school lets others in there alone.
       for (const {role_id, grade_id, section_id} of role === 'SUPERVISOR' ? tiesOf(call) : [])
         call.school.UserRole.add({user_id: added.id, role_id, grade_id, section_id, inherit: true})
@@ -72,13 +78,22 @@ export const rules: Rules = {
       const {User} = call.school
       const {user_id, phone, email, avatar_file_id, clear_avatar, ...fields} = input
       const user = User.get(user_id)
-      requireRightToChange(call, user)
+      // A name is one user's; phone and email are everybody's who has the account.
+      if (phone !== undefined || email !== undefined) requireRightToChange(call, user)
+      else requireRightToChangeOne(call, user)
       const first_name = filledIfGiven('first_name', fields.first_name)
       changeContactData(call, user, {phone, email})
       const photo = clear_avatar ? null : (avatar_file_id ?? undefined)
       return User.change(user, {...fields, first_name, avatar_file_id: photo})
     },
   },
+}
+
+/** Of somebody who is a parent in this school, and nothing else. */
+function parentsAccount({school, service}: Call, phone: string) {
+  const account = service.accounts.withPhone(phone)
+  const users = school.User.all.filter(({auth}) => auth && auth === account)
+  return users.length > 0 && users.every(({role}) => role === 'PARENT') ? account : undefined
 }
 
 /** Tells whom the caller may look up: of the students their own; teachers and drivers also only the parents of these. */
@@ -116,6 +131,12 @@ const invitable: readonly Role[] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER
  * other, and the owner's for nobody else.
  */
 function requireRightToChange(call: Call, user: User) {
+  // Whoever works here and has a child here signs in once for both.
+  const same = call.school.User.all.filter(({auth}) => auth && auth === user.auth)
+  for (const one of new Set([user, ...same])) requireRightToChangeOne(call, one)
+}
+
+function requireRightToChangeOne(call: Call, user: User) {
   if (user === call.user) return
   const isHead = user.role === 'GENERAL_SUPERVISOR'
   if (user.is_school_owner || (isHead && call.user.role !== 'GENERAL_SUPERVISOR')) throw forbidden()

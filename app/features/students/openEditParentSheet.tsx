@@ -8,6 +8,7 @@ import {useFieldErrors} from '#/components/useFieldErrors'
 import {useForm} from '#/components/useForm'
 import {ParentNameFields} from '#/features/students/ParentNameFields'
 import {ChoiceField} from '#/school/students/ChoiceField'
+import {confirmSharedPhone} from '#/school/students/confirmSharedPhone'
 import {
   nameFromStudentRecord,
   relationshipChoiceOf,
@@ -19,7 +20,7 @@ import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {fullNameOf} from '#/session/fullNameOf'
 import {isValidPhone, normalizePhoneDigits, normalizePhoneNumber} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
+import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** Changes what a parent is to the student, and the parent's own name and phone. */
 export const openEditParentSheet = (
@@ -37,6 +38,7 @@ interface EditParentSheetProps {
 
 function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
   const {t} = useTexts()
+  const page = usePage()
   const students = useHolder(StudentsBloc)
   const links = useHolderState(students, state => state.parentLinks)
   const {parent} = link
@@ -73,14 +75,21 @@ function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
     // An emptied phone takes none away: the parent signs in with it.
     const account = changedFields(opened, {...name, phone: normalizePhoneDigits(phone) || opened.phone})
     const changes = changedFields(link, {relationship: kept, is_primary})
+    let isSure = true
     const isSaved = await submit(problems, async () => {
       if (!account && !changes) return
+      const {parent_user_id, student_user_id} = link
+      const others = account?.phone
+        ? await students.othersWithPhoneOf(parent_user_id, parent.auth?.phone, student_user_id)
+        : []
+      isSure = others.length === 0 || (await confirmSharedPhone(page, others))
+      if (!isSure) return
       await students.updateParentLink(
         {id: link.id, ...changes},
         account && {user_id: link.parent_user_id, ...account},
       )
     })
-    if (isSaved) onClose()
+    if (isSaved && isSure) onClose()
   }
   return (
     <FormSheet form={form} title={t('Edit parent')} saveLabel={t('Save')} onSave={save} onCancel={onClose}>

@@ -10,6 +10,7 @@ import {ContactSections} from '#/features/user-form/ContactSections'
 import {EditStudentScreen} from '#/features/user-form/EditStudentScreen'
 import {fillFormFromUser, userChangesOf} from '#/features/user-form/requests'
 import {UserFormScreen} from '#/features/user-form/UserFormScreen'
+import {confirmSharedPhone} from '#/school/students/confirmSharedPhone'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {RolesBloc} from '#/school/users/RolesBloc'
 import type {SchoolUserRecord} from '#/school/users/records'
@@ -17,7 +18,7 @@ import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolder, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
+import {useHolder, useHolderState, useLoad, useOwnHolder, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
 /** Changes somebody whom the school knows. */
@@ -48,14 +49,21 @@ function EditStudentOf({userId}: {userId: string}) {
 
 function EditUser({user}: {user: SchoolUserRecord}) {
   const {t} = useTexts()
+  const page = usePage()
   const roles = useHolder(RolesBloc)
+  const students = useHolder(StudentsBloc)
   const session = useSession()
   const mayAssign = hasPermission(session, 'USER_ROLE_ASSIGN')
   const mayLink = hasPermission(session, 'USER_INVITE')
   const maySetClasses = hasPermission(session, 'TEACHING_ASSIGNMENT_MANAGE')
   useFeedback(roles)
   const opened = fillFormFromUser(user)
-  const form = useForm(['user-save', user.id], opened, {secret: ['password']})
+  const form = useForm(['user-save', user.id], opened)
+  const askFirst = async () => {
+    if (user.role !== 'PARENT' || !userChangesOf(user.id, opened, form.fields)?.phone) return true
+    const others = await students.othersWithPhoneOf(user.id, user.auth?.phone).catch(() => [])
+    return others.length < 2 || confirmSharedPhone(page, others)
+  }
   const save = async () => {
     const changes = userChangesOf(user.id, opened, form.fields)
     if (changes) await roles.updateUser(changes)
@@ -65,6 +73,7 @@ function EditUser({user}: {user: SchoolUserRecord}) {
       form={form}
       title={t('Edit User')}
       checkedAs={{isNew: false}}
+      askFirst={askFirst}
       save={save}
       storedPhotoId={opened.avatar_file_id}
     >

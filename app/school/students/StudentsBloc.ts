@@ -12,8 +12,10 @@ import type {
 import type {EmergencyContactRecord, ParentLink, StudentSummary} from '#/school/students/records'
 import {StudentsRepository} from '#/school/students/StudentsRepository'
 import type {SchoolUserUpdateInput} from '#/school/users/operations.generated'
+import {peopleWithPhone, staffRoles} from '#/school/users/peopleWithPhone'
 import {UsersRepository} from '#/school/users/UsersRepository'
 import {mayHaveArrived} from '#/session/AppException'
+import {fullNameOf} from '#/session/fullNameOf'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -81,7 +83,7 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
       async () => {
         if (account) await this.users.updateSchoolUser(account)
         const updated = await this.repository.updateStudent(student)
-        // What was typed is not gone for a moment, until the record has been loaded again.
+        // Shows the changes at once: until the record has been loaded again the page would show the old values.
         if (this.has('currentStudent')) this.emit({currentStudent: updated})
       },
       'students',
@@ -156,16 +158,28 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     return this.load('parentLinks', () => this.repository.listParentLinks(studentUserId), studentUserId)
   }
 
-  listParentLinks(studentUserId: string) {
-    return this.repository.listParentLinks(studentUserId)
-  }
-
   assignParent(link: ParentStudentAssignInput) {
     return this.#changeParents(() => this.repository.assignParent(link))
   }
 
   linkNewParent(parent: ParentStudentLinkInput) {
     return this.#changeParents(() => this.repository.linkNewParent(parent))
+  }
+
+  /** The names of whoever else the parent's account stands for: other children, and somebody of the staff. */
+  async othersWithPhoneOf(
+    parent_user_id: string,
+    phone: string | null | undefined,
+    student_user_id?: string,
+  ): Promise<readonly string[]> {
+    const [links, staff] = await Promise.all([
+      this.repository.listParentLinksOfParent(parent_user_id),
+      peopleWithPhone(this.users, staffRoles, phone),
+    ])
+    const children = links
+      .filter(link => link.student_user_id !== student_user_id)
+      .map(({student}) => student)
+    return [...children, ...staff].map(fullNameOf)
   }
 
   /** `account` holds what has changed of the parent's names and phone. */
