@@ -127,7 +127,20 @@ class RowReader {
     const {known} = this
     const full = nameParts(this.#text('FULL_NAME'))
     const mother = nameParts(this.#text('MOTHER_FULL_NAME'))
-    const first_name = this.#text('FIRST_NAME') ?? full.first
+    // Where the father has a column of his own, what stands before his name is the child's: "فاطمة الزهراء الخطيب".
+    const father = this.#text('FATHER_NAME')
+    const between = wordsOf(full.middle)
+    // He may be called "محمد سامر" or "المرحوم سامر" there, and "عبد الرحمن" in one word.
+    const keyOf = (word: string) => searchKey(word).replaceAll(' ', '')
+    const fathers = wordsOf(father).map(keyOf)
+    const place = between.findIndex(word => fathers.includes(keyOf(word)))
+    const own = father
+      ? [full.first, ...(place < 0 ? between : between.slice(0, place))]
+          .filter(Boolean)
+          .join(' ')
+          .replaceAll('\u00a0', ' ') || null
+      : full.first
+    const first_name = this.#text('FIRST_NAME') ?? own
     const last_name = this.#text('LAST_NAME') ?? full.last
     const name = [first_name, last_name].filter(Boolean).join(' ')
     if (!first_name) this.#say('ERROR', 'MISSING_NAME', 'FULL_NAME')
@@ -141,7 +154,7 @@ class RowReader {
     return {
       first_name,
       last_name,
-      father_first_name: this.#text('FATHER_NAME') ?? full.middle,
+      father_first_name: father ?? full.middle,
       mother_first_name: this.#text('MOTHER_FIRST_NAME') ?? mother.first,
       mother_last_name: this.#text('MOTHER_LAST_NAME') ?? mother.last,
     }
@@ -201,13 +214,14 @@ class RowReader {
   #amounts(grade_name: string | null) {
     const amount = (field: 'DISCOUNT' | 'FIRST_PAYMENT') => {
       const text = this.#text(field)
-      const number = text
-        ? Number(
-            westernDigits(text)
-              .replace(/[,٬\s]/g, '')
-              .replace('٫', '.'),
-          )
-        : null
+      const plain = westernDigits(text ?? '')
+        .replace(/[٬\s]/g, '')
+        .replaceAll('،', ',')
+        .replace('٫', '.')
+        .replace(/,(?=\d{3}(?!\d))/g, '')
+        .replace(/,(?=\d\d?$)/, '.')
+      // A point before three digits stands between thousands, or does not: nobody is to owe a thousandth.
+      const number = text ? (/\.\d{3}$/.test(plain) ? Number.NaN : Number(plain)) : null
       if (number === null || number >= 0) return number
       this.#say('ERROR', 'INVALID_AMOUNT', field, text)
       return null
@@ -317,9 +331,13 @@ const genders: Readonly<Record<string, 'FEMALE' | 'MALE'>> = {
   f: 'FEMALE',
 }
 
-/** "ليلى سامر الأحمد": the own name, the father's and the family's. "عبد الرحمن" is one of them. */
+/** "عبد الرحمن" is one of them. */
+const wordsOf = (name: string | null) =>
+  name?.replace(/(^|\s)(عبد|أبو|ابو|أم|آل) /g, '$1$2\u00a0').split(' ') ?? []
+
+/** "ليلى سامر الأحمد": the own name, the father's and the family's. */
 function nameParts(name: string | null) {
-  const parts = name?.replace(/(^|\s)(عبد|أبو|ابو|أم|آل) /g, '$1$2\u00a0').split(' ') ?? []
+  const parts = wordsOf(name)
   const plain = (part: string | undefined) => part?.replaceAll('\u00a0', ' ') || null
   return {
     first: plain(parts[0]),

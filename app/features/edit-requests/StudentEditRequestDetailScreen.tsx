@@ -22,6 +22,7 @@ import {
   changeKey,
   editRequestName,
   editRequestPlace,
+  presentValue,
   proposedValue,
   type StudentEditRequest,
   stillMeant,
@@ -128,9 +129,11 @@ interface ChangesProps {
   onCorrect: ((corrections: Corrections) => void) | undefined
 }
 
-function Changes({request: {changes}, corrections, onCorrect}: ChangesProps) {
+function Changes({request: {changes, student_user_id}, corrections, onCorrect}: ChangesProps) {
   const requests = useHolder(StudentEditRequestsCubit)
-  const {customFields} = useHolderState(requests)
+  const {customFields, record} = useHolderState(requests)
+  const isOpen = !!onCorrect
+  useLoad(() => isOpen && requests.loadRecord(student_user_id), [isOpen])
   const isAboutOwnFields = changes.some(change => change.custom_field_id)
   useLoad(() => isAboutOwnFields && requests.loadCustomFields(), [isAboutOwnFields])
   return changes.map(change => {
@@ -138,7 +141,7 @@ function Changes({request: {changes}, corrections, onCorrect}: ChangesProps) {
     return (
       <EditRequestChangeRow
         key={key}
-        change={change}
+        change={isOpen && record ? {...change, old_value: presentValue(record, change)} : change}
         customField={customFields.find(({id}) => id === change.custom_field_id)}
         value={proposedValue(change, corrections)}
         onChange={onCorrect && (value => onCorrect({...corrections, [key]: value}))}

@@ -3,6 +3,7 @@ import type {
   StudentUpdateRequestFieldsChanges,
 } from '#/features/edit-requests/fragments.generated'
 import type {StudentUpdateRequestReviewInputAmendments} from '#/features/edit-requests/operations.generated'
+import type {StudentProfileFields} from '#/school/students/fragments.generated'
 import {classNameOf} from '#/school/students/records'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {TextKey, Texts} from '#/shell/texts/Texts'
@@ -22,6 +23,16 @@ export const editRequestPlace = ({student}: StudentEditRequest): string =>
 /** Tells the changes of one request apart. */
 export const changeKey = ({field, custom_field_id}: StudentEditRequestChange): string =>
   custom_field_id ? `custom_field:${custom_field_id}` : field
+
+/** What stands in the record now: the school may have changed it since the parent asked. */
+export function presentValue(
+  {custom_fields, user, ...record}: StudentProfileFields,
+  {field, custom_field_id, old_value}: StudentEditRequestChange,
+): string | null {
+  if (custom_field_id) return custom_fields.find(own => own.field_id === custom_field_id)?.value ?? null
+  if (field === 'avatar_file_id') return user.avatar_file_id
+  return field in labels ? (record[field as 'address'] ?? null) : old_value
+}
 
 const labels: {readonly [field: string]: TextKey} = {
   date_of_birth: 'Date of Birth',

@@ -44,7 +44,7 @@ export function GradeOfSubjectField({value, onChange}: GradeOfSubjectFieldProps)
   const addGrade = () => service(Router).push('/supervisor/academic-config/grades')
   const {status, error, reload} = loads
   if (status === 'failure') return <ErrorNotice error={error} onRetry={() => void reload()} />
-  if (status === 'success' && options.length === 0) {
+  if (status === 'success' && grades.length === 0) {
     return <EmptyStateView message={t('No grades')} actionLabel={t('Add Grade')} onAction={addGrade} />
   }
   return (

@@ -41,7 +41,7 @@ export function SubjectCreateScreen({
   const session = useSession()
   const ofTerm = termId ?? session.currentTermId
   const opened = isSubjectBasedSchool(session)
-    ? {...newSubject({isWholeYear: false, ids: ofTerm ? [ofTerm] : []}), gradeId: gradeId ?? ''}
+    ? {...newSubject({isWholeYear: false, ids: ofTerm ? [ofTerm] : []}), gradeId}
     : {...newSubject(wholeYear), gradeId: gradeId || undefined}
   return <SubjectForm opened={opened} />
 }
