@@ -315,13 +315,9 @@ test('the lessons of a class that is taken from a teacher go to a colleague, or 
   await remove(/lessons in the timetable will be left without a teacher/)
   await expect.poll(givers).toEqual(new Set([null]))
 
-  // One stands in the name of somebody who does not teach in this section: it is on nobody's day.
-  const isOfSection = (id: string) =>
-    items.some((link: typeof items) => link.teacher_user_id === id && link.section_id === place.section_id)
-  const stranger = items.find((link: typeof items) => !isOfSection(link.teacher_user_id))
   const [{id}] = await lessons()
   await office.ask('mutation ($input: ScheduleSlotUpdateInput!) {scheduleSlotUpdate(input: $input) {id}}', {
-    input: {id, teacher_user_id: stranger.teacher_user_id},
+    input: {id, teacher_user_id: colleague.teacher_user_id},
   })
   await button('Add Class Link').click()
   await choose(page, section.grade.name)
@@ -329,6 +325,7 @@ test('the lessons of a class that is taken from a teacher go to a colleague, or 
   await choose(page, subject.name)
   await question.getByRole('button').last().click()
   await expect(question).toContainText(`Give these lessons to ${name}?`)
+  await expect(question).toContainText(`One lesson is ${colleague.teacher.first_name}`)
   await button('Confirm').click()
   await expect.poll(givers).toEqual(new Set([teacher_user_id]))
 

@@ -256,6 +256,30 @@ function moveEverything(school: School, from: Section, to: Section) {
     for (const record of records.where({section_id: from.id}))
       records.change(record as never, {section_id: to.id})
   }
+  // What is planned for the students still has to reach them.
+  for (const post of school.Announcement.where({is_sent: false})) {
+    const ids = idsOf(post.target_section_id, post.target_section_ids)
+    if (ids.includes(from.id))
+      school.Announcement.change(post, {
+        target_section_id: null,
+        target_section_ids: [...new Set(ids.map(id => (id === from.id ? to.id : id)))],
+      })
+  }
+  // Two sessions of one day become one.
+  for (const session of Assessment.where({section_id: to.id})) {
+    const {series_id, occurrence_date} = session
+    const [first] = series_id ? Assessment.where({series_id, section_id: to.id, occurrence_date}) : []
+    if (!first || first === session) continue
+    for (const mark of school.StudentGrade.where({assessment_id: session.id})) {
+      // Whoever was moved on that day may have a mark in both: the later one counts.
+      const {student_user_id, updated_at} = mark
+      const [other] = school.StudentGrade.where({assessment_id: first.id, student_user_id})
+      if (other && other.updated_at > updated_at) continue
+      if (other) school.StudentGrade.remove(other)
+      school.StudentGrade.change(mark, {assessment_id: first.id})
+    }
+    Assessment.remove(session)
+  }
 }
 
 function checkCapacity(capacity: number | null | undefined) {

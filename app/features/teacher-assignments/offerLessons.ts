@@ -1,6 +1,6 @@
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
-import {TeacherAssignmentsBloc} from '#/school/teacher-assignments/TeacherAssignmentsBloc'
 import {TimetableBloc} from '#/school/timetable/TimetableBloc'
+import {fullNameOf} from '#/session/fullNameOf'
 import {hasPermission} from '#/session/permissions'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
@@ -13,30 +13,34 @@ interface NewTeacher {
   readonly name: string
   readonly yearId: string
   readonly links: readonly {readonly sectionId: string; readonly subjectIds: readonly string[]}[]
+  /** Leaves out those that a colleague gives. */
+  readonly isOnlyFree?: boolean
 }
 
-/**
- * Offers the lessons that nobody gives to whoever has just been linked to their classes. One in the name of a teacher
- * who has left the section is on nobody's day either.
- */
-export async function offerLessons(page: PageScope, {id, name, yearId, links}: NewTeacher): Promise<void> {
+/** Offers the lessons in the timetable to a teacher who has just been linked to their classes, and says whose they are. */
+export async function offerLessons(
+  page: PageScope,
+  {id, name, yearId, links, isOnlyFree = false}: NewTeacher,
+): Promise<void> {
   if (!hasPermission(service(SessionCubit).state, 'SCHEDULE_MANAGE')) return
   const timetable = page.get(TimetableBloc)
-  const assignments = page.get(TeacherAssignmentsBloc)
-  const freeLessonsOf = async ({sectionId, subjectIds}: (typeof links)[number]) => {
-    const [lessons, teachers] = await Promise.all([
-      timetable.listComingLessons(sectionId, yearId, subjectIds),
-      assignments.listTeachersOf(sectionId, yearId),
-    ])
-    return lessons.filter(({teacher_user_id}) => !teacher_user_id || !teachers.has(teacher_user_id))
-  }
   // The links are saved: what cannot be looked up now, the timetable shows.
-  const free = (await sideBySide(links, freeLessonsOf).catch(() => [])).flat()
-  if (free.length === 0) return
+  const found = await sideBySide(links, ({sectionId, subjectIds}) =>
+    timetable.listComingLessons(sectionId, yearId, subjectIds),
+  ).catch(() => [])
+  const lessons = found.flat().filter(({teacher_user_id: giver}) => (isOnlyFree ? !giver : giver !== id))
+  if (lessons.length === 0) return
+  const givers = lessons.map(({teacher}) => (teacher ? fullNameOf(teacher) : undefined))
+  const lineOf = (giver: string | undefined) => {
+    const count = givers.filter(other => other === giver).length
+    return giver === undefined
+      ? translate('classLinks.lessonsFree', {count})
+      : translate('classLinks.lessonsOf', {count, name: giver})
+  }
   const isWanted = await showConfirmDialog(page, {
     title: translate('classLinks.offer', {name}),
-    message: translate('classLinks.lessonsFree', {count: free.length}),
+    message: [...new Set(givers)].map(lineOf).join('\n'),
     cancelLabel: translate('classLinks.offer.no'),
   })
-  if (isWanted) void timetable.setTeacher(free, id)
+  if (isWanted) await timetable.setTeacher(lessons, id)
 }

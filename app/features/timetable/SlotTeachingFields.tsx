@@ -161,7 +161,14 @@ function StrangerNotice({form, sectionId}: {form: SlotForm; sectionId: string}) 
     const teacher = teachers.state.teachers.find(({id}) => id === teacherId)
     if (!teacher) return
     const links = [{sectionId, subjectIds: [subjectId]}]
-    await offerLessons(page, {id: teacherId, name: staffDisplayName(teacher), yearId, links})
+    // One lesson is meant here: a colleague keeps theirs. A failure has been told.
+    await offerLessons(page, {
+      id: teacherId,
+      name: staffDisplayName(teacher),
+      yearId,
+      links,
+      isOnlyFree: true,
+    }).catch(() => {})
   }
   return (
     <View style={stacked.tiny}>

@@ -82,7 +82,7 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
   const taken = takenPeriods(slots, {day: entered.day, termId: shownTerm}, slot?.id)
   const draft = settled({...entered, termId: shownTerm}, taken, schedule, slot && opened)
   const change = (more: Partial<SlotDraft>) => {
-    // What another day has made of the period and its times stays behind with that day.
+    // `draft` has moved the period to one that is free on its day: the next day begins from what was entered.
     const {period, start, end} = more.hasOwnTimes ? draft : entered
     form.change({...draft, period, start, end, ...more})
   }

@@ -85,7 +85,10 @@ export function ClassLinksSection({teacher}: {teacher: SchoolUserRecord}) {
         links: [{sectionId: section.id, subjectIds}],
       })
     // A failure has been told.
-    void assignments.assignTeacherToSubject({...place, added: subjectIds}).then(offer, () => {})
+    void assignments
+      .assignTeacherToSubject({...place, added: subjectIds})
+      .then(offer)
+      .catch(() => {})
   }
   return (
     <ClassLinksFrame onAdd={add}>

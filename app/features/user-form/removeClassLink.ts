@@ -24,14 +24,19 @@ export const removeClassLink = (page: PageScope, link: TeacherAssignmentItem): P
     const mayChange = hasPermission(session, 'SCHEDULE_MANAGE')
     const assignments = page.get(TeacherAssignmentsBloc)
     const timetable = page.get(TimetableBloc)
-    const [lessons, colleagues] = await Promise.all([
-      hasPermission(session, 'SCHEDULE_VIEW')
-        ? timetable.listComingLessons(section_id, academic_year_id, [subject_id])
-        : [],
-      assignments.listColleagues(link),
-    ])
-    const own = lessons.filter(lesson => lesson.teacher_user_id === teacher_user_id)
-    const heir = colleagues.length === 1 ? colleagues[0] : undefined
+    const look = async () => {
+      const [lessons, colleagues] = await Promise.all([
+        hasPermission(session, 'SCHEDULE_VIEW')
+          ? timetable.listComingLessons(section_id, academic_year_id, [subject_id])
+          : [],
+        assignments.listColleagues(link),
+      ])
+      return {
+        own: lessons.filter(lesson => lesson.teacher_user_id === teacher_user_id),
+        heir: colleagues.length === 1 ? colleagues[0] : undefined,
+      }
+    }
+    const {own, heir} = await look()
     const outcome = () => {
       const count = own.length
       if (!mayChange) return translate('classLinks.lessonsStay', {count})
@@ -47,7 +52,11 @@ export const removeClassLink = (page: PageScope, link: TeacherAssignmentItem): P
     })
     if (!isSure) return
     // Should this fail, the link is still there, and removing it again goes on.
-    if (mayChange && own.length > 0) await timetable.setTeacher(own, heir?.teacher_user_id)
+    if (mayChange) {
+      // Somebody else may have given them away while the question stood there.
+      const {own, heir} = await look()
+      if (own.length > 0) await timetable.setTeacher(own, heir?.teacher_user_id)
+    }
     const place = {teacher_user_id, section_id, academic_year_id}
     await assignments.assignTeacherToSubject({...place, removed: [subject_id]})
   })

@@ -48,12 +48,6 @@ export class TeacherAssignmentsBloc extends LoadingHolder<TeacherAssignmentsStat
     return all.filter(other => other.teacher_user_id !== teacher_user_id)
   }
 
-  /** By their ids, all who teach anything in a section. */
-  async listTeachersOf(section_id: string, academic_year_id: string): Promise<ReadonlySet<string>> {
-    const all = await this.repository.listAllAssignments({section_id, academic_year_id})
-    return new Set(all.map(({teacher_user_id}) => teacher_user_id))
-  }
-
   /**
    * Changes what a teacher teaches in a section. The server takes whole sets only: so one change waits for the other,
    * and each builds on what the server has by then.
