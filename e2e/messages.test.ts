@@ -3,6 +3,7 @@ import type {SchoolServer} from '../school-server/SchoolServer'
 import {slowDown} from '../scripts/slowDown'
 import {button} from './button'
 import {connect} from './connect'
+import {hold} from './hold'
 import {signIn as signInPage} from './signIn'
 import {expect, test} from './test'
 
@@ -203,13 +204,14 @@ test('a photo that was sent off goes out although its sender has left the conver
 }) => {
   await signIn(owner)
   await openChat(page, 'supervisor', /رنا النجار/)
-  await school.control('addFault', {on: 'POST /files/upload-url', delayMs: 4000, times: 1})
+  const upload = await hold(page, '', 'files/upload-url')
   await sendPhoto(page, 'garden.jpg', 'On my way')
   await expect(field(page)).toHaveValue('On my way')
   await field(page).press('End')
   await field(page).pressSequentially(' And th')
   await button(page, 'Send message').click()
   await page.goBack()
+  upload()
   const other = await openWindow(browser, school, teacher)
   await openChat(other, 'teacher', /هدى الخطيب/)
   await expect(button(other, /^Photo: .*On my way/)).toBeVisible()
@@ -290,12 +292,13 @@ test('parents are written to in one ticket though its answer is lost', async ({p
   await page.getByRole('dialog').getByRole('button', {name: /^كريم/}).first().click()
   const text = page.getByRole('textbox', {name: 'Write to the student’s parents'})
   await text.fill('He forgot his coat')
-  // Whoever goes back while it is refused finds it again.
+  // Whoever goes back while it is refused can go on with it.
   await school.control('addFault', {on: 'TicketCreate', times: 1, delayMs: 1000, refuse: 'CONFLICT'})
   await button(page, 'Send').click()
   await page.goBack()
   await expect(page.getByRole('alert')).toBeVisible()
   await button(page, 'New ticket').click()
+  await button(page, 'Continue: He forgot his coat').click()
   await expect(text).toHaveValue('He forgot his coat')
   await expect(button(page, /^Student.*كريم/)).toBeVisible()
   await school.control('addFault', {on: 'TicketCreate', drop: 'reply', times: 1})
@@ -360,6 +363,7 @@ test('a ticket whose page was loaded again meanwhile is sent all the same, and s
   await page.getByRole('dialog').getByRole('button', {name: /^كريم/}).first().click()
   await page.getByRole('textbox', {name: 'Write to the student’s parents'}).fill('He forgot his coat')
   await page.reload()
+  await button(page, 'Continue: He forgot his coat').click()
   await button(page, 'Send').click()
   await expect(button(page, 'Change status')).toBeVisible()
   await expect(shown(page).getByText('He forgot his coat')).toHaveCount(1)

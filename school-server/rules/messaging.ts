@@ -120,6 +120,8 @@ export const rules: Rules = {
         throw conflict(nobodyElse)
       if (conversation.kind === 'TICKET') {
         if (conversation.status === 'CLOSED') throw conflict(isClosed)
+        if (!conversation.participants.some(({id, role}) => role === 'PARENT' && school.User.find(id)))
+          throw conflict(noParent)
         if (!input.acknowledge_unread && hasUnreadReply(messagesOf(school, conversation), conversation, user))
           throw conflict(unreadReply, 'UNREAD_STAFF_REPLY')
       }
@@ -213,6 +215,10 @@ const isBlocked = {ar: 'هذه المحادثة محظورة', en: 'This convers
 const nobodyElse = {
   ar: 'لم يبقَ أحد غيرك في هذه المحادثة، ولن تصل الرسالة إلى أحد.',
   en: 'Nobody else is left in this conversation, so nobody would get the message.',
+}
+const noParent = {
+  ar: 'لم يبقَ أي ولي أمر في هذه التذكرة، ولن تصل الرسالة إلى أحد.',
+  en: 'No parent is left on this ticket, so nobody would get the message.',
 }
 const isClosed = {ar: 'هذه التذكرة مغلقة', en: 'This ticket is closed'}
 const isEmpty = {ar: 'اكتب رسالة أو أرفق ملفاً', en: 'Write something or attach a file'}

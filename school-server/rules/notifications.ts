@@ -263,7 +263,7 @@ function unreadMessages(school: School, {id, read_states}: Conversation, reader:
   const readUntil = read_states.find(({user}) => user?.id === reader.id)?.last_read_at ?? ''
   const messages = school.Message.where({conversation_id: id})
   return messages.filter(
-    ({sender_user_id, auto_kind, created_at}) =>
-      sender_user_id !== reader.id && !auto_kind && created_at > readUntil,
+    ({sender_user_id, auto_kind, system_event, created_at}) =>
+      sender_user_id !== reader.id && !auto_kind && !system_event && created_at > readUntil,
   ).length
 }

@@ -57,7 +57,13 @@ export const rules: Rules = {
       call.requirePermission('USER_INVITE')
       const link = call.school.ParentStudent.get(id)
       studentOfUser(call, link.student_user_id)
-      return call.school.ParentStudent.remove(link)
+      const {ParentStudent, Conversation} = call.school
+      // What is written about the child from now on, and was before, is no longer theirs to read.
+      for (const ticket of Conversation.where({kind: 'TICKET', student_user_id: link.student_user_id})) {
+        const participants = ticket.participants.filter(({id}) => id !== link.parent_user_id)
+        Conversation.change(ticket, {participants})
+      }
+      return ParentStudent.remove(link)
     },
   },
 }

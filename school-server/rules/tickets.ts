@@ -49,6 +49,7 @@ export const rules: Rules = {
       const attachments = attach(school, input.attachment_file_ids) ?? []
       const members = ticketMembers(school, student, user)
       const parents = school.ParentStudent.where({student_user_id: student.user_id}).map(({parent}) => parent)
+      if (parents.length === 0) throw conflict(hasNoParents)
       const ticket = school.Conversation.add({
         kind: 'TICKET',
         school_id: school.settings.id,
@@ -119,3 +120,7 @@ function changeTicket(school: School, ticket: Conversation, change: Partial<Conv
 }
 
 const isMember = {ar: 'هذا الشخص مشارك في التذكرة', en: 'This person is on the ticket already'}
+const hasNoParents = {
+  ar: 'لا يوجد ولي أمر مرتبط بهذا الطالب، ولن تصل الرسالة إلى أحد.',
+  en: 'No parent is linked to this student, so nobody would get the message.',
+}

@@ -5,11 +5,13 @@ import {HolderList} from '#/components/HolderList'
 import {SearchBar} from '#/components/SearchBar'
 import {Text} from '#/components/Text'
 import {TimeAgo} from '#/components/TimeAgo'
+import {MessageComposers} from '#/features/messaging/MessageComposers'
 import {MessagingBloc} from '#/features/messaging/MessagingBloc'
 import {messagePages} from '#/features/messaging/messagingAccess'
 import {ReadMarks} from '#/features/messaging/ReadMarks'
 import {type ConversationSummary, conversationTitle, isUnread, othersIn} from '#/features/messaging/records'
 import {UnreadCard} from '#/features/messaging/UnreadCard'
+import {UnsentMark} from '#/features/messaging/UnsentMark'
 import {chatCircleTextIcon} from '#/icons/chatCircleTextIcon'
 import {UserAvatar} from '#/school/files/UserAvatar'
 import {useSession} from '#/session/useSession'
@@ -29,6 +31,7 @@ export function ConversationsListScreen() {
   const messaging = useHolder(MessagingBloc)
   const [search, setSearch] = useState('')
   useLoad(() => messaging.loadConversations())
+  useLoad(() => service(MessageComposers).findUnsent())
   const wanted = normalizeArabicSearchText(search)
   const nameOf = (conversation: ConversationSummary) => conversationTitle(conversation, userId, texts)
   return (
@@ -98,6 +101,7 @@ function ConversationTile({conversation}: {conversation: ConversationSummary}) {
               {last_message.body}
             </Text>
           ) : null}
+          <UnsentMark conversationId={conversation.id} />
         </View>
         {isNew ? <UnreadBadge /> : null}
       </View>

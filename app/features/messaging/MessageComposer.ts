@@ -116,6 +116,11 @@ export class MessageComposer extends StateHolder<ComposerState> {
     }
   }
 
+  /** Something was written that does not go out before its user comes back. */
+  get isWaiting(): boolean {
+    return this.state.outgoing.length === 0 && this.#armedText === undefined && this.unsent !== undefined
+  }
+
   /** All that the server does not have yet, if anything. */
   get unsent(): WrittenMessage | undefined {
     if (this.#isExcluded) return undefined
@@ -221,12 +226,12 @@ export class MessageComposer extends StateHolder<ComposerState> {
   #sendIfArmed(): void {
     const armedText = this.#armedText
     this.#armedText = undefined
-    // Whoever has taken all files out again may have something else in mind.
+    // All files were removed meanwhile: the caption does not go out alone by itself.
     if (armedText === undefined || this.attachments.state.drafts.length === 0) return
     const {text, startedCount} = this.state
     const place = text.indexOf(armedText)
     const [before, behind] = [text.slice(0, place), text.slice(place + armedText.length)]
-    // What came back or has been typed since belongs to the next message, in the middle of which the user may be.
+    // The field may hold more than the caption by now: that stays there for the next message.
     const others = place < 0 ? '' : inLines(before.trimEnd(), behind.trimStart())
     if (others) this.emit({text: armedText})
     this.send()
@@ -277,7 +282,8 @@ export class MessageComposer extends StateHolder<ComposerState> {
 
   #fail(error: unknown): void {
     if (error instanceof SessionExpiredException) return
-    if (failureCodeOf(error) === 'UNREAD_STAFF_REPLY') {
+    // Whoever has left the conversation cannot be asked there.
+    if (failureCodeOf(error) === 'UNREAD_STAFF_REPLY' && this.#pageCount > 0) {
       this.emit({isQuestioned: true})
       return
     }

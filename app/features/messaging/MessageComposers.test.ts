@@ -24,3 +24,18 @@ test('a draft waits for its writer, whoever signs in meanwhile', () => {
   signIn('huda')
   expect(composer().state.text).toBe('Which stop?')
 })
+
+test('lists name the conversations in which something waits, also before one of them is opened', () => {
+  vi.useFakeTimers()
+  signIn('huda')
+  const composer = service(MessageComposers).of('conversation')
+  composer.write('At half past seven')
+  expect([...service(MessageComposers).state.unsentIn]).toEqual(['conversation'])
+  vi.runAllTimers()
+  const afterRestart = new MessageComposers()
+  afterRestart.findUnsent()
+  expect([...afterRestart.state.unsentIn]).toEqual(['conversation'])
+  composer.write('')
+  expect([...service(MessageComposers).state.unsentIn]).toEqual([])
+  vi.useRealTimers()
+})

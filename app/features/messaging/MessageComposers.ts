@@ -2,18 +2,26 @@ import {MessageComposer, type WrittenMessage} from '#/features/messaging/Message
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {Unsent} from '#/session/Unsent'
 import {service} from '#/shell/service'
+import {StateHolder} from '#/state/StateHolder'
 
 /** By the conversation's id. */
 const unsentMessages = new Unsent<string, WrittenMessage>('message')
 
+interface Written {
+  /** The conversations in which the user has written something that is neither sent nor on its way. */
+  readonly unsentIn: ReadonlySet<string>
+}
+
 /** What is being written in each conversation. It waits there while its page is left, and for its user alone. */
-export class MessageComposers {
+export class MessageComposers extends StateHolder<Written> {
   readonly #composers = new Map<string, MessageComposer>()
 
   constructor() {
+    super({unsentIn: new Set()})
     service(LogoutHooks).add(() => {
       for (const composer of this.#composers.values()) composer.close()
       this.#composers.clear()
+      this.emit({unsentIn: new Set()})
     })
   }
 
@@ -22,10 +30,20 @@ export class MessageComposers {
     if (present) return present
     const unsent = unsentMessages.open(conversationId)
     const composer = new MessageComposer(conversationId, unsent.found)
-    const keep = () => unsent.keep(() => composer.unsent)
+    const keep = () => {
+      unsent.keep(() => composer.unsent)
+      if (this.state.unsentIn.has(conversationId) !== composer.isWaiting) this.findUnsent()
+    }
     composer.listen(keep)
     composer.attachments.listen(keep)
     this.#composers.set(conversationId, composer)
     return composer
+  }
+
+  /** For lists of conversations. What was written before the program started is known to the device alone. */
+  findUnsent(): void {
+    const kept = unsentMessages.list().map(({place}) => place)
+    const waiting = [...this.#composers].filter(([, composer]) => composer.isWaiting).map(([id]) => id)
+    this.emit({unsentIn: new Set([...kept.filter(id => !this.#composers.has(id)), ...waiting])})
   }
 }

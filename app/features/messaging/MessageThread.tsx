@@ -1,4 +1,4 @@
-import {type ReactNode, useEffect, useRef} from 'react'
+import {type ReactNode, useEffect, useRef, useState} from 'react'
 import {View} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
 import {ErrorNotice} from '#/components/ErrorNotice'
@@ -54,13 +54,19 @@ export function MessageThread({thread, isTicket = false, foot, closedNote}: Mess
   // A ticket that is not known yet may be closed.
   const isReady = useHolderState(thread, ({conversation}) => !!conversation && thread.has('thread'))
   useLoad(() => thread.loadThread())
-  useMarkRead(thread)
+  const [isAtFoot, setIsAtFoot] = useState(true)
+  useMarkRead(thread, isAtFoot)
   useQuestionOfUnreadReply(thread)
   useSpokenMessages(thread)
   useEffect(() => composer.show(), [composer])
   return (
     <View style={{flex: 1}}>
-      <Messages thread={thread} isTicket={isTicket} isClosed={closedNote !== undefined} />
+      <Messages
+        thread={thread}
+        isTicket={isTicket}
+        isClosed={closedNote !== undefined}
+        onFoot={setIsAtFoot}
+      />
       {foot}
       {closedNote ?? <ThreadComposer composer={composer} isReady={isReady} isTicket={isTicket} />}
     </View>
@@ -68,7 +74,7 @@ export function MessageThread({thread, isTicket = false, foot, closedNote}: Mess
 }
 
 /** The user has the thread before their eyes: what others write there is read. */
-function useMarkRead(thread: MessageThreadCubit): void {
+function useMarkRead(thread: MessageThreadCubit, isAtFoot: boolean): void {
   const userId = useSession().user?.id
   const isShown = useIsShown()
   const isInForeground = useIsInForeground()
@@ -76,7 +82,7 @@ function useMarkRead(thread: MessageThreadCubit): void {
     thread,
     state => state.thread.messages.findLast(({sender_user_id}) => sender_user_id !== userId)?.id,
   )
-  const isRead = isShown && isInForeground && latest !== undefined
+  const isRead = isShown && isInForeground && isAtFoot && latest !== undefined
   useEffect(() => {
     if (isRead) void thread.markRead()
   }, [thread, isRead, latest])
@@ -125,9 +131,10 @@ interface MessagesProps {
   thread: MessageThreadCubit
   isTicket: boolean
   isClosed: boolean
+  onFoot: (isInSight: boolean) => void
 }
 
-function Messages({thread, isTicket, isClosed}: MessagesProps) {
+function Messages({thread, isTicket, isClosed, onFoot}: MessagesProps) {
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
@@ -167,6 +174,7 @@ function Messages({thread, isTicket, isClosed}: MessagesProps) {
   return (
     <LongList
       isFromFoot
+      onFoot={onFoot}
       items={entries}
       keyOf={({id}) => id}
       row={(entry, before) =>

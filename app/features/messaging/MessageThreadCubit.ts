@@ -65,7 +65,7 @@ export class MessageThreadCubit extends LoadingHolder<MessageThreadState> {
       if (last) service(ReadMarks).set(this.conversationId, last.created_at)
       void service(BadgeCountsCubit).refresh()
     } catch (error) {
-      // It is marked with the next message, or when the thread is opened again.
+      // The thread is marked as read with its next message, or when it is opened again.
       this.fail(error)
     }
   }

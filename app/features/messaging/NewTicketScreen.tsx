@@ -1,10 +1,10 @@
-import {useEffect, useState} from 'react'
+import {useEffect} from 'react'
 import {Button} from '#/components/Button'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {SelectionField} from '#/components/SelectionField'
 import {TextField} from '#/components/TextField'
-import {unsavedPlaces, useForm} from '#/components/useForm'
+import {useForm} from '#/components/useForm'
 import {MessagingRepository} from '#/features/messaging/MessagingRepository'
 import {messagePages} from '#/features/messaging/messagingAccess'
 import type {NewTicketPreset} from '#/features/messaging/records'
@@ -51,13 +51,10 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
   const repository = service(MessagingRepository)
   const session = useSession()
   const {ticket: ticketPage} = messagePages(session)
-  // Whoever opens it for no child in particular finds what was begun for one.
-  const [studentId] = useState(() => extra?.studentUserId ?? unsavedPlaces('ticket')[0])
   const opened: WrittenTicket = {student: extra, title: '', body: '', files: []}
-  const form = useForm(['ticket', studentId], opened, {
+  const form = useForm(['ticket', undefined], opened, {
     isNew: true,
-    // Whoever begins another day does not write to the child that was chosen now.
-    isBegun: ({title, body, files}) => (title + body).trim() !== '' || files.length > 0,
+    keptAs: ({title, body, files}) => title || body || (files[0]?.name ?? ''),
     list: async ({student}) =>
       (await repository.listTickets({studentUserId: student?.studentUserId}, 0)).items,
     describe: ({title, student, last_message}) => [
@@ -112,7 +109,11 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
       title={t('msg.newTicket')}
       saveLabel={t('Send')}
       saveIcon={paperPlaneTiltIcon}
-      form={{...form, hasChanges: form.hasChanges || uploads.drafts.length > 0}}
+      form={{
+        ...form,
+        hasChanges: form.hasChanges || uploads.drafts.length > 0,
+        beginnings: form.beginnings && {...form.beginnings, isUploading: isBusy(uploads)},
+      }}
       isReady={student !== undefined && body.trim() !== ''}
       onSave={submitNewTicket}
     >

@@ -8,12 +8,14 @@ import {IconLine} from '#/components/IconLine'
 import {SearchBar} from '#/components/SearchBar'
 import {Text} from '#/components/Text'
 import {TimeAgo} from '#/components/TimeAgo'
+import {MessageComposers} from '#/features/messaging/MessageComposers'
 import {messagePages} from '#/features/messaging/messagingAccess'
 import {ReadMarks} from '#/features/messaging/ReadMarks'
 import {type ConversationSummary, isUnread, studentOfTicket} from '#/features/messaging/records'
 import {TicketStatusChip} from '#/features/messaging/TicketStatusChip'
 import {TicketsCubit} from '#/features/messaging/TicketsCubit'
 import {UnreadCard} from '#/features/messaging/UnreadCard'
+import {UnsentMark} from '#/features/messaging/UnsentMark'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import {chatsCircleIcon} from '#/icons/chatsCircleIcon'
 import {studentIcon} from '#/icons/studentIcon'
@@ -46,6 +48,7 @@ export function TicketsListScreen() {
   const [group, setGroup] = useState(open)
   const [search, setSearch] = useState('')
   useLoad(() => tickets.loadTickets({statuses: group.statuses, search}), [group, search])
+  useLoad(() => service(MessageComposers).findUnsent())
   return (
     <View style={{flex: 1}}>
       <SearchBar
@@ -119,6 +122,7 @@ function TicketListCard({ticket}: {ticket: ConversationSummary}) {
             {last_message.body}
           </Text>
         ) : null}
+        <UnsentMark conversationId={ticket.id} />
       </View>
     </UnreadCard>
   )

@@ -32,6 +32,8 @@ export class InAppNotificationPresenter {
   #isStarted = false
   /** The server's stream and a push message tell of the same notification, and some are renewed all day. */
   readonly #shown = new Set<string>()
+  /** Those whose category the pages have heard of. */
+  readonly #told = new Set<string>()
   #questions = 0
   /** When the newest was made that the present user's program has looked at, by the server's clock. */
   #looked: {latest?: number} = {}
@@ -49,6 +51,7 @@ export class InAppNotificationPresenter {
     this.realtime.notifications.listen(() => void this.#learnNews())
     this.hooks.add(() => {
       this.#shown.clear()
+      this.#told.clear()
       this.#questions++
       this.#looked = {}
     })
@@ -84,17 +87,22 @@ export class InAppNotificationPresenter {
     const [newest] = news
     if (!newest || looked !== this.#looked) return
     const madeAt = Date.parse(newest.created_at)
-    // The server also tells of votes and readers, which are no news of their own.
     const isKnown = looked.latest !== undefined && madeAt <= looked.latest
     looked.latest = madeAt
-    for (const category of new Set(news.map(({notification}) => notification.category))) {
-      if (category) this.realtime.categories.emit(category)
-    }
     const age = schoolNow() - madeAt
     // Whoever has just opened the program sees what there is; only what came since is news.
     const hasJustBegun = unwatched > 0 && unwatched < minute
     const isOlder = hasJustBegun && (age > Date.now() - this.realtime.startedAt || age < -minute)
-    const isNews = !newest.is_read && !isKnown && !isOlder && age < newsLasts
+    // The server also tells of votes and readers: what was told before is not told with each of them.
+    const untold = news.filter(({notification_id, created_at}) => {
+      const name = `${notification_id} ${created_at}`
+      return !this.#told.has(name) && this.#told.add(name)
+    })
+    if (isOlder) return
+    for (const category of new Set(untold.map(({notification}) => notification.category))) {
+      if (category) this.realtime.categories.emit(category)
+    }
+    const isNews = !newest.is_read && !isKnown && age < newsLasts
     if (!isNews || !this.#isNew(newest.notification_id)) return
     const {showNotificationBanner} = await banner()
     showNotificationBanner(newest)

@@ -30,6 +30,8 @@ export interface LongListProps<Item> {
    * the newest first. Whoever has scrolled up stays there when a new one comes.
    */
   isFromFoot?: boolean
+  /** Whether the newest at the foot is in sight, each time that it changes or may have. */
+  onFoot?: ((isInSight: boolean) => void) | undefined
   /** Called with the item that stands about in the middle of the screen, each time that it is another. */
   onSight?: ((item: Item) => void) | undefined
   /** The user pulls the list down to load it again. */

@@ -27,6 +27,7 @@ export function LongList<Item>({
   accent,
   waitText,
   isFromFoot = false,
+  onFoot,
   onRefresh,
   onNearEnd,
   ...rows
@@ -38,6 +39,13 @@ export function LongList<Item>({
   }, [purpose])
   useKeyboardScrolling(scroller)
   useSteadyFoot(scroller, isFromFoot)
+  const tellFoot = useLatest(onFoot)
+  useEffect(() => {
+    const list = scroller.current!
+    const tell = () => tellFoot.current?.(list.scrollTop > -footHeight)
+    list.addEventListener('scroll', tell, {passive: true})
+    return () => list.removeEventListener('scroll', tell)
+  }, [tellFoot])
   const content = [
     <Fragment key="header">{header}</Fragment>,
     items.length === 0 ? (
@@ -76,6 +84,9 @@ export function LongList<Item>({
   )
 }
 
+/** So much of the newest message may be below the edge and it still counts as seen. */
+const footHeight = 24
+
 const scrolling = {
   flex: '1 1 0',
   minHeight: 0,
@@ -111,7 +122,7 @@ function useSteadyFoot(scroller: RefObject<HTMLDivElement | null>, isFromFoot: b
     let {clientWidth: width, clientHeight: height, scrollTop: place} = list
     const note = () => {
       // The browser may have moved the rows already, before the list hears of its new height.
-      if (list.clientHeight === height) place = list.scrollTop
+      if (list.clientHeight === height || list.scrollTop === 0) place = list.scrollTop
     }
     const observer = new ResizeObserver(() => {
       if (list.clientWidth === width) list.scrollTop = place

@@ -6,6 +6,8 @@ import {ImageCopies, type UploadCopy} from '#/school/files/ImageCopies'
 import {MiB, type PhotoQuality, photoPresets, type SchoolsPhotoQuality} from '#/school/files/mediaQualities'
 import {sendUnlessStalled} from '#/school/files/sendUnlessStalled'
 import {withoutPlace} from '#/school/files/withoutPlace'
+import {AppException} from '#/session/AppException'
+import {nextChance} from '#/session/sendWhenOnline'
 import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 
@@ -172,7 +174,13 @@ export class AttachmentUploadService {
       if (!address.high_upload_url) throw new Error('The server gave no upload link for the high copy')
       await putToStorage(address.high_upload_url, high, signal, sent => onProgress?.(size + sent, total))
     }
-    await this.api.confirmUpload(address.file_id, {signal})
+    const confirm = () => this.api.confirmUpload(address.file_id, {signal})
+    await confirm().catch(async error => {
+      if (signal?.aborted || !(error instanceof AppException && error.isNetwork)) throw error
+      // All bytes have arrived: they need not go out again because the network went just then.
+      await nextChance(30_000)
+      await confirm()
+    })
     return address.file_id
   }
 }

@@ -1,0 +1,17 @@
+import {Text} from '#/components/Text'
+import {MessageComposers} from '#/features/messaging/MessageComposers'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolderState} from '#/state/useHolder'
+
+/** In a list of conversations: in this one the user has written something that is neither sent nor on its way. */
+export function UnsentMark({conversationId}: {conversationId: string}) {
+  const {t} = useTexts()
+  const isUnsent = useHolderState(service(MessageComposers), ({unsentIn}) => unsentIn.has(conversationId))
+  if (!isUnsent) return null
+  return (
+    <Text variant="label" tone="error">
+      {t('msg.unsent')}
+    </Text>
+  )
+}
