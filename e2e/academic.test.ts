@@ -229,7 +229,7 @@ test('another term becomes the current one; only a term that nothing hangs on ca
   await expect(page.getByText('سيتخرجون')).toBeVisible()
   await page.goBack()
   await choices.last().click()
-  await button(sheet, /^تعيينه فصلاً حالياً/).click()
+  await button(sheet, /^تغيير العام فقط/).click()
   await expect(sheet).toBeHidden()
   await expect(choices).toHaveCount(5)
   await expect(current).toHaveCount(1)

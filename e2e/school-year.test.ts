@@ -94,7 +94,7 @@ test('from the last marks into the next year, up to its first attendance and its
     await expect(page.getByText('قسط الصف الأول')).toBeVisible()
     await button(page, nextYear.name).click()
     await button(page, 'إضافة قسط').click()
-    await button(page.getByRole('dialog'), /^الصف الثاني/).click()
+    await button(page.getByRole('dialog'), /الصف الثاني/).click()
     await button(page, /^باسل العلي/).click()
     await button(page, 'تسجيل دفعة').click()
     await page.getByRole('textbox', {name: /^المبلغ/}).fill('250000')
@@ -108,9 +108,11 @@ test('from the last marks into the next year, up to its first attendance and its
     const makeCurrent = button(page, /^تعيينه فصلاً حالياً/).nth(3)
     const name = (await makeCurrent.getAttribute('aria-label'))!
     await makeCurrent.click()
-    await button(page.getByRole('dialog'), /^تعيينه فصلاً حالياً/).click()
+    await button(page.getByRole('dialog'), /^تغيير العام فقط/).click()
     await expect(page.getByRole('button', {name})).toBeHidden()
-    await expect.poll(async () => (await openCard()).innerText()).toBe(card)
+    const shown = await openCard()
+    // Its last rows are drawn a moment later.
+    await expect.poll(() => shown.innerText()).toBe(card)
   })
 })
 

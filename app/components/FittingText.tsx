@@ -12,7 +12,7 @@ interface FittingTextProps extends Omit<TextProps, 'children'> {
 }
 
 /** Letters as broad as these are rare, and digits are narrower. In shares of the text's size. */
-const broadLetter = 0.62
+const broadLetter = 0.64
 /** But these are half as broad again. */
 const broadest = /[mw]/gi
 

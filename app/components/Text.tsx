@@ -119,6 +119,8 @@ export function Text({
   const drop = fontDrop(language, height)
   // Where lines may be cut, so would be the feet of Arabic letters, for which an English line is not made.
   const feet = numberOfLines !== undefined && language === 'en' && reading === 'rtl' ? height / 4 : 0
+  // And so would be the signs above them, which make another word of one: of sections a people.
+  const signs = numberOfLines !== undefined && reading === 'rtl' ? height / 3 : 0
   const text = (
     <NativeText
       aria-level={rest.role === 'heading' ? 2 : undefined}
@@ -132,7 +134,8 @@ export function Text({
         {
           ...fontStyle(language, weight ?? usualWeight[variant], height),
           lineHeight: Math.round(height * 1.5) * ownTextScale,
-          paddingTop: drop,
+          paddingTop: drop + signs,
+          marginTop: -signs,
           paddingBottom: feet,
           marginBottom: -drop - feet,
           color: color ?? tones[tone ?? 'text'],

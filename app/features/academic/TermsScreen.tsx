@@ -2,7 +2,6 @@ import {View} from 'react-native'
 import {AccentStripe} from '#/components/AccentStripe'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {useFeedback} from '#/components/floating/useFeedback'
-import {isolatedRangeText} from '#/components/format/isolatedText'
 import {termKindLabel} from '#/components/format/termLabels'
 import {HolderList} from '#/components/HolderList'
 import {IconButton} from '#/components/IconButton'
@@ -18,7 +17,6 @@ import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {AcademicStructureBloc} from '#/school/academic/AcademicStructureBloc'
 import type {TermInfo} from '#/school/academic/records'
-import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {beside, stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
@@ -33,6 +31,12 @@ export function TermsScreen() {
   useFeedback(structure)
   useLoad(() => structure.loadTerms())
   useLoad(() => structure.loadAcademicYears())
+  const {years} = useHolderState(structure)
+  // Every year has its first term.
+  const nameOf = ({semester, academic_year_id}: TermInfo) =>
+    [termKindLabel(semester, texts), years.find(({id}) => id === academic_year_id)?.name]
+      .filter(Boolean)
+      .join(' · ')
   return (
     <Screen title={t('Academic Terms')}>
       <HolderList
@@ -42,16 +46,12 @@ export function TermsScreen() {
         rowHeight={180}
         header={<TermsHeading />}
         empty={{message: t('No terms yet'), icon: calendarBlankIcon}}
-        nameOf={term => nameOfTerm(term, texts)}
+        nameOf={nameOf}
         row={term => <TermCard term={term} />}
       />
     </Screen>
   )
 }
-
-/** Every year has its first term: only their days tell them apart. */
-const nameOfTerm = ({semester, start_date, end_date}: TermInfo, texts: Texts) =>
-  `${termKindLabel(semester, texts)} (${isolatedRangeText(start_date, end_date)})`
 
 function TermsHeading() {
   const {t} = useTexts()

@@ -35,7 +35,7 @@ export async function showYearChange(
         ...(other.start_date > present.start_date ? [rollOver(() => close())] : []),
         {
           key: 'only',
-          label: translate('Set Current'),
+          label: translate('term.otherYear.go'),
           detail: translate('term.otherYear.only', {year: present.name}),
           onPick: () => close(true),
         },

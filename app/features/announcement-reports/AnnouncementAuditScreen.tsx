@@ -17,7 +17,7 @@ import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {columns} from '#/shell/theme/layouts'
+import {columns, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad} from '#/state/useHolder'
@@ -52,8 +52,8 @@ function AuditEntryTile({entry}: {entry: AuditEntry}) {
       <View style={columns.medium}>
         <IconTile icon={icon} color={colors[color]} size={40} />
         <View style={{flex: 1, gap: space.hair}}>
-          <View style={columns.small}>
-            <Text weight="medium" grow>
+          <View style={wrapped.small}>
+            <Text weight="medium" grow="wrapping">
               {title ? texts.t(title) : entry.action.replaceAll('_', ' ')}
             </Text>
             <TimeAgo time={entry.created_at} />

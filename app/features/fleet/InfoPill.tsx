@@ -20,7 +20,7 @@ export function InfoPill({icon, value, label}: InfoPillProps) {
       {...useTooltip(label, {onTap: true})}
       role="img"
       label={`${label}: ${value}`}
-      // The keyboard has nothing to do there.
+      // The hint says no more than the label, and a keyboard need not stop here.
       tabIndex={-1}
       hitSlop={{top: 10, bottom: 10}}
       style={{

@@ -79,7 +79,7 @@ function useFigures(): readonly OverviewFigure[] {
   const session = useSession()
   const home = useHolder(HomeDashboardBloc)
   const trips = useHolder(LiveBusTripListCubit)
-  // One by one: how each of them is loaded changes nothing here.
+  // One by one, so that nothing is drawn again when only `loads` changes.
   const students = useHolderState(home, state => state.students)
   const staff = useHolderState(home, state => state.staff)
   const sections = useHolderState(home, state => state.sections)

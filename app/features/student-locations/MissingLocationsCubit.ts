@@ -50,7 +50,7 @@ export class MissingLocationsCubit extends LoadingHolder<MissingLocationsState> 
   /** Asks the parents of all who match the filter and were not asked today; answers how many that were. */
   async notifyAll(): Promise<number> {
     this.emit({notifyingAll: true})
-    // What is chosen meanwhile is not what was agreed to.
+    // The user has agreed to ask these parents, also when another filter is chosen meanwhile.
     const filter = this.#filter
     try {
       return await this.#changeOrReload(async () => {

@@ -28,7 +28,7 @@ import {personFullName} from '#/school/transport/records'
 import {mayAssignRiders, maySetHomes} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, stacked, wrapped} from '#/shell/theme/layouts'
+import {stacked, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -90,8 +90,8 @@ function CountAndNotify() {
     })
   }
   return (
-    <View style={[beside.medium, {paddingBottom: space.small}]}>
-      <Text variant="title" weight="bold" grow>
+    <View style={[wrapped.medium, {paddingBottom: space.small}]}>
+      <Text variant="title" weight="bold" grow="wrapping">
         {t('{count} students', {count: total})}
       </Text>
       {mayAsk ? (

@@ -50,7 +50,7 @@ interface InClass {
 
 /** `الصف الخامس — أ`; empty without a place. */
 export const classNameOf = ({grade, section}: InClass): string =>
-  [(grade ?? section?.grade)?.name, section?.name].filter(Boolean).join(' — ')
+  [(grade ?? section?.grade)?.name, section?.name].filter(Boolean).join('\u00A0—\u00A0')
 
 /** Tells students of one name apart: `10002 · الصف الخامس — أ`. */
 export const studentDetail = (student: StudentSummary): string =>
