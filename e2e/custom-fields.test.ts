@@ -76,7 +76,7 @@ test('a student is saved although a colleague has just deleted a field that was 
 
   const save = page.getByRole('button', {name: 'حفظ', exact: true})
   await save.click()
-  await expect(page.getByText(/ربما حذف ذلك أحد زملائك/)).toBeVisible()
+  await expect(page.getByText(/العنصر غير موجود/)).toBeVisible()
   await expect(birthplace).toBeHidden()
   await save.click()
   await expect(page.getByRole('heading', {name: 'ملف الطالب'})).toBeVisible()

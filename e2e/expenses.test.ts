@@ -133,7 +133,7 @@ test('whoever has chosen a type that a colleague deletes is asked for another', 
   await gifts.click()
   await colleague.ask('mutation ($id: ID!) {expenseTypeDelete(id: $id) {id}}', {id})
   await save.click()
-  await expect(page.getByText(/A colleague may have deleted it/)).toBeVisible()
+  await expect(page.getByText(/^Server error/)).toBeVisible()
   await expect(gifts).toHaveCount(0)
   await save.click()
   await expect(page.getByText('Choose an expense type')).toBeVisible()

@@ -24,7 +24,7 @@ let doubt: Snackbar | undefined
  * take the place of the word that something has been saved.
  */
 export function tellFailure(failure: unknown, isInSight = false): void {
-  // Whoever awaits the failed change gets to know of it first.
+  // Later, since the code that awaits the change may call `keepFromTelling` first.
   setTimeout(() => {
     const {bar} = service(SnackbarCubit).state
     if (isInSight && bar?.type === 'success') return
@@ -34,12 +34,12 @@ export function tellFailure(failure: unknown, isInSight = false): void {
       told.add(failure)
     }
     const known = failure instanceof AppException ? failure : undefined
-    // What was to be looked up then fails for the same reason, and says less.
+    // After a lost answer the list is loaded, which fails on the same line: "may have been saved" says more.
     if (bar && bar === doubt && known?.isNetwork && !known.mayHaveArrived) return
     const text = known && userFacingErrorText(known)
-    const isGone = known instanceof ApiException && known.isNotFound
-    const more = known?.mayHaveArrived ? 'failure.mayHaveArrived' : isGone ? 'failure.gone' : undefined
-    const message = more ? `${text?.replace(/\.$/, '')}. ${translate(more)}` : text
+    const message = known?.mayHaveArrived
+      ? `${text?.replace(/\.$/, '')}. ${translate('failure.mayHaveArrived')}`
+      : text
     // What the program itself has to say, such as that a colleague was quicker, is no error of the server.
     const isOwnWord = known?.isNetwork || !(known instanceof ApiException)
     if (message && isOwnWord) showAppSnackbar(message, 'error', undefined, isInSight)

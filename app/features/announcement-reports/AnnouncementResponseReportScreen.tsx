@@ -34,6 +34,7 @@ export function AnnouncementResponseReportScreen({extra}: ScreenProps<Announceme
   const reports = useHolder(AnnouncementReportsCubit)
   const {responses} = useHolderState(reports)
   const {responded_count: responded, total_recipients: total, average_rating: average} = responses
+  const isLoaded = useHolderState(reports, () => reports.has('responses'))
   const [showsOpen, setShowsOpen] = useState(false)
   useLoad(() => reports.loadResponseReport(announcementId), [announcementId])
   return (
@@ -42,7 +43,7 @@ export function AnnouncementResponseReportScreen({extra}: ScreenProps<Announceme
         holder={reports}
         part="responses"
         intro={
-          reports.has('responses') ? (
+          isLoaded ? (
             <ReportIntro
               icon={chartBarHorizontalIcon}
               summary={t('ann.responses.header', {responded, total})}

@@ -31,6 +31,7 @@ export function AnnouncementSeenReportScreen({extra}: ScreenProps<AnnouncementRe
   const {announcementId} = extra
   const reports = useHolder(AnnouncementReportsCubit)
   const {seen_students: seen, total_students: total} = useHolderState(reports, state => state.seen)
+  const isLoaded = useHolderState(reports, () => reports.has('seen'))
   const [showsOpen, setShowsOpen] = useState(false)
   useLoad(() => reports.loadSeenReport(announcementId), [announcementId])
   return (
@@ -39,7 +40,7 @@ export function AnnouncementSeenReportScreen({extra}: ScreenProps<AnnouncementRe
         holder={reports}
         part="seen"
         intro={
-          reports.has('seen') ? (
+          isLoaded ? (
             <ReportIntro
               icon={eyeIcon}
               summary={t('ann.seen.header', {seen, total})}

@@ -46,7 +46,7 @@ export class AnnouncementsRepository {
 
   /** Whom an announcement would reach, and whether somebody has to approve it first. */
   audiencePreview(targets: operations.AnnouncementAudiencePreviewInput) {
-    // One that is there says null where it has no targets.
+    // An announcement that exists has null for the targets that it lacks, which are left out.
     const input = filledFields(targets)
     return this.api.runGraphQLQuery(operations.announcementAudiencePreview, {input})
   }

@@ -1,5 +1,5 @@
 import {expect, test, vi} from 'vitest'
-import {AssessmentCopyCubit} from '#/features/assessments/AssessmentCopyCubit'
+import {AssessmentCopyCubit, firstSelection} from '#/features/assessments/AssessmentCopyCubit'
 import type {AssessmentSetupRepository} from '#/features/assessments/AssessmentSetupRepository'
 import type {SubjectsRepository} from '#/school/subjects/SubjectsRepository'
 
@@ -15,8 +15,8 @@ test('what was chosen is copied to the subjects and terms that were chosen, and 
 
   const source = {subjectId: 'maths', termId: 'first'}
   await copy.loadAssessmentCopySources(source)
-  expect(copy.firstSelection(source)).toEqual(['s:homework', 'a:exam', 'a:quiz'])
-  const selected = [...copy.firstSelection({...source, assessmentId: 'quiz'}), 's:homework']
+  expect(firstSelection(copy.state.offered, source)).toEqual(['s:homework', 'a:exam', 'a:quiz'])
+  const selected = [...firstSelection(copy.state.offered, {...source, assessmentId: 'quiz'}), 's:homework']
   await copy.copyAssessments(source, {selected, subjects: [{id: 'physics'}] as never, termIds: ['second']})
   expect(copyAssessmentsToTargets).toHaveBeenCalledWith({
     assessment_ids: ['quiz'],

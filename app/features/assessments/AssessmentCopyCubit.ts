@@ -35,6 +35,15 @@ interface AssessmentCopyState {
   readonly result: CopyOutcome | undefined
 }
 
+/** The one for which the page was opened, else all. */
+export function firstSelection(
+  offered: readonly Marked[],
+  {assessmentId, seriesId}: CopySource,
+): readonly string[] {
+  const wanted = assessmentId ? `a:${assessmentId}` : seriesId ? `s:${seriesId}` : undefined
+  return offered.map(keyOfMarked).filter(key => !wanted || key === wanted)
+}
+
 /** Copies assessments of one subject and term to other subjects and terms. */
 export class AssessmentCopyCubit extends LoadingHolder<AssessmentCopyState> {
   constructor(
@@ -53,12 +62,6 @@ export class AssessmentCopyCubit extends LoadingHolder<AssessmentCopyState> {
       ])
       return [...series.map(item => ({series: item})), ...singles.map(item => ({single: item}))]
     })
-  }
-
-  /** The one for which the page was opened, else all. */
-  firstSelection({assessmentId, seriesId}: CopySource): readonly string[] {
-    const wanted = assessmentId ? `a:${assessmentId}` : seriesId ? `s:${seriesId}` : undefined
-    return this.state.offered.map(keyOfMarked).filter(key => !wanted || key === wanted)
   }
 
   copyAssessments({subjectId, termId}: CopySource, {selected, subjects, termIds}: CopyChoice) {

@@ -20,6 +20,7 @@ import {
   AssessmentCopyCubit,
   type CopyChoice,
   type CopySource,
+  firstSelection,
 } from '#/features/assessments/AssessmentCopyCubit'
 import {AssessmentCopyResult} from '#/features/assessments/AssessmentCopyResult'
 import {placeLabel} from '#/features/assessments/placeLabel'
@@ -64,8 +65,9 @@ export function AssessmentCopyScreen({extra: source}: ScreenProps<CopySource>) {
 function CopyForm({source}: {source: CopySource}) {
   const {t} = useTexts()
   const copying = useHolder(AssessmentCopyCubit)
+  const {offered} = useHolderState(copying)
   const {subjectId, termId, assessmentId, seriesId} = source
-  const opened: CopyChoice = {selected: copying.firstSelection(source), subjects: [], termIds: []}
+  const opened: CopyChoice = {selected: firstSelection(offered, source), subjects: [], termIds: []}
   const form = useForm(['assessment-copy', assessmentId ?? seriesId ?? `${subjectId} ${termId}`], opened)
   const {selected, subjects, termIds} = form.fields
 

@@ -52,11 +52,7 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
   }
 
   loadAssessmentSetup() {
-    return this.load('categories', () => this.listAssessmentCategories())
-  }
-
-  listAssessmentCategories() {
-    return this.repository.loadAssessmentCategories()
+    return this.load('categories', () => this.repository.loadAssessmentCategories())
   }
 
   createAssessmentCategory(category: AssessmentCategoryCreateInput) {

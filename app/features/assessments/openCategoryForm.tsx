@@ -4,11 +4,12 @@ import {showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {SwitchRow} from '#/components/SwitchRow'
 import {TextField} from '#/components/TextField'
 import {useForm} from '#/components/useForm'
+import {useShownList} from '#/components/useShownList'
 import {AssessmentSetupBloc} from '#/features/assessments/AssessmentSetupBloc'
 import type {AssessmentCategory} from '#/features/assessments/records'
 import {shapesIcon} from '#/icons/shapesIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
+import {type PageScope, useHolder} from '#/state/useHolder'
 
 /** Changes a type of assessment; without one, a new one is added. */
 export const openCategoryForm = (page: PageScope, category?: AssessmentCategory): Promise<unknown> =>
@@ -22,12 +23,10 @@ interface AssessmentCategorySheetProps {
 function AssessmentCategorySheet({category, onClose}: AssessmentCategorySheetProps) {
   const {t} = useTexts()
   const setup = useHolder(AssessmentSetupBloc)
-  const {categories} = useHolderState(setup)
   const opened = {name: category?.name ?? '', is_exam: category?.is_exam ?? false}
   const form = useForm(['assessment-category-save', category?.id], opened, {
     isNew: !category,
-    shown: categories,
-    list: () => setup.listAssessmentCategories(),
+    ...useShownList(setup, 'categories'),
     describe: ({name, is_exam}) => [name, is_exam ? t('The exam') : undefined],
   })
   const {name, is_exam} = form.fields

@@ -16,10 +16,6 @@ export class AutoReplyRulesCubit extends LoadingHolder<{readonly rules: readonly
     return this.load('rules', () => this.repository.listRules())
   }
 
-  listRules() {
-    return this.repository.listRules()
-  }
-
   createRule(form: AutoReplyForm) {
     return this.change(() => this.repository.createRule(ruleValues(form)), 'rules')
   }

@@ -9,6 +9,7 @@ import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {useForm} from '#/components/useForm'
+import {useShownList} from '#/components/useShownList'
 import type {AutoReplyRulesCubit} from '#/features/auto-replies/AutoReplyRulesCubit'
 import type {AutoReplyRuleRecord} from '#/features/auto-replies/AutoReplyRulesRepository'
 import {formOf, hasHalfOfTimes, lacksDays, withDay} from '#/features/auto-replies/autoReplyForm'
@@ -43,8 +44,7 @@ function AutoReplyRuleSheet({rules, rule, onClose}: AutoReplyRuleSheetProps) {
   const nameOf = useAutoReplyRuleName()
   const form = useForm(['auto-reply', rule?.id], formOf(rule), {
     isNew: !rule,
-    shown: rules.state.rules,
-    list: () => rules.listRules(),
+    ...useShownList(rules, 'rules'),
     describe: one => [nameOf(one), one.message],
   })
   const {fields, change} = form

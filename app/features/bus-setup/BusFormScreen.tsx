@@ -73,7 +73,7 @@ function BusForm({bus}: {bus: BusRecord | undefined}) {
     let createdId: string | undefined
     const isSaved = await submit(problems, async () => {
       if (bus) return changes && detail.updateBus({id: bus.id, ...changes})
-      // What is not said of a new bus, the school decides.
+      // Without `auto_notify_enabled`, a new bus follows the school's setting.
       const notice = isPerBusMode && {auto_notify_enabled}
       createdId = (await form.add(() => detail.createBus({...changes, ...notice, name: name.trim()}))).id
     })

@@ -42,7 +42,6 @@ function StaffAccountFormSheet({
     isNew: true,
     list: () => detail.listNewest(role),
     describe: user => [staffDisplayName(user), user.auth?.phone && isolatedText(user.auth.phone)],
-    secret: ['password'],
   })
   const {first_name, last_name, phone, email, password} = form.fields
   const [staffError, setStaffError] = useState<string>()

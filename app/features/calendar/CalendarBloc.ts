@@ -36,11 +36,7 @@ export class CalendarBloc extends LoadingHolder<CalendarState> {
 
   /** Those of all years. */
   loadHolidays() {
-    return this.load('holidays', () => this.listHolidays())
-  }
-
-  listHolidays() {
-    return this.repository.loadHolidays()
+    return this.load('holidays', () => this.repository.loadHolidays())
   }
 
   createHoliday(holiday: HolidayCreateInput) {

@@ -8,6 +8,7 @@ import {isolatedDaysText} from '#/components/format/isolatedText'
 import {TextField} from '#/components/TextField'
 import {useForm} from '#/components/useForm'
 import {useSelectableDays} from '#/components/useSelectableDays'
+import {useShownList} from '#/components/useShownList'
 import {CalendarBloc, type HolidayInfo} from '#/features/calendar/CalendarBloc'
 import {islandIcon} from '#/icons/islandIcon'
 import {AcademicCalendarCubit} from '#/school/academic/AcademicCalendarCubit'
@@ -18,7 +19,7 @@ import {useSession} from '#/session/useSession'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {columns} from '#/shell/theme/layouts'
-import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
+import {type PageScope, useHolder} from '#/state/useHolder'
 
 /** Changes a holiday; without one, a new one is added. */
 export const openHolidayForm = (page: PageScope, holiday?: HolidayInfo): Promise<unknown> =>
@@ -35,7 +36,6 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
   const days = useSelectableDays()
   const {currentAcademicYearId} = useSession()
   const lacksYear = useLacksYear()
-  const {holidays} = useHolderState(calendar)
   const opened = {
     name: holiday?.name ?? '',
     start_date: holiday?.start_date,
@@ -43,8 +43,7 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
   }
   const form = useForm(['holiday-save', holiday?.id], opened, {
     isNew: !holiday,
-    shown: holidays,
-    list: () => calendar.listHolidays(),
+    ...useShownList(calendar, 'holidays'),
     describe: ({name, start_date, end_date}) => [name, isolatedDaysText(start_date, end_date)],
   })
   const {name, start_date, end_date} = form.fields

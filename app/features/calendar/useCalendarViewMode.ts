@@ -13,7 +13,7 @@ export function useCalendarViewMode() {
   const [mode, setMode] = useState(loadCalendarViewMode)
   const change = (chosen: CalendarViewMode) => {
     setMode(chosen)
-    // It holds here all the same.
+    // Where the device cannot keep the choice, it holds until the page is left.
     preferences.set(key, chosen).catch(() => {})
   }
   return [mode, change] as const

@@ -20,10 +20,6 @@ export class StudentCustomFieldsCubit extends LoadingHolder<{
     return this.load('fields', () => this.repository.loadStudentCustomFields(true))
   }
 
-  listFields() {
-    return this.repository.loadStudentCustomFields(true)
-  }
-
   createField(input: StudentCustomFieldCreateInput) {
     return this.change(() => this.repository.createField(input), 'fields')
   }

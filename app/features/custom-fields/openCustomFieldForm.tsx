@@ -8,6 +8,7 @@ import {LabelValueText} from '#/components/LabelValueText'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {TextField} from '#/components/TextField'
 import {useForm} from '#/components/useForm'
+import {useShownList} from '#/components/useShownList'
 import {customFieldLook, customFieldTypes} from '#/features/custom-fields/customFieldTypes'
 import {
   type CustomFieldDefinition,
@@ -17,7 +18,7 @@ import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
 import {tagIcon} from '#/icons/tagIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {stacked} from '#/shell/theme/layouts'
-import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
+import {type PageScope, useHolder} from '#/state/useHolder'
 
 /** Adds a field of the school's own, or renames the given one. */
 export const openCustomFieldForm = (page: PageScope, field?: CustomFieldDefinition): Promise<unknown> =>
@@ -36,8 +37,7 @@ function CustomFieldEditorSheet({field, onClose}: CustomFieldEditorSheetProps) {
   const opened = {name: field?.name ?? '', type: field?.field_type ?? 'TEXT'}
   const form = useForm(['custom-field-save', field?.id], opened, {
     isNew: !field,
-    shown: useHolderState(fields).fields,
-    list: () => fields.listFields(),
+    ...useShownList(fields, 'fields'),
     describe: one => [one.name, t(customFieldLook(one.field_type).label)],
   })
   const {name, type} = form.fields

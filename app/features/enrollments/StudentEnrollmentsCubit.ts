@@ -19,10 +19,6 @@ export class StudentEnrollmentsCubit extends LoadingHolder<{
     return this.load('enrollments', () => this.repository.listEnrollments(studentUserId), studentUserId)
   }
 
-  listEnrollments(studentUserId: string) {
-    return this.repository.listEnrollments(studentUserId)
-  }
-
   createEnrollment(enrollment: StudentEnrollmentCreateInput) {
     return this.change(() => this.repository.createEnrollment(enrollment), 'enrollments')
   }

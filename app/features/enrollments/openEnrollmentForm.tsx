@@ -8,6 +8,7 @@ import {LabelValueText} from '#/components/LabelValueText'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SelectionField} from '#/components/SelectionField'
 import {useForm} from '#/components/useForm'
+import {useShownList} from '#/components/useShownList'
 import {modes} from '#/features/enrollments/modes'
 import {
   type EnrollmentMode,
@@ -68,8 +69,7 @@ function EnrollmentFormSheet({studentUserId, enrollment, onClose}: EnrollmentFor
   }
   const form = useForm(['enrollment-save', enrollment?.id ?? studentUserId], opened, {
     isNew: !enrollment,
-    shown: useHolderState(enrollments).enrollments,
-    list: () => enrollments.listEnrollments(studentUserId),
+    ...useShownList(enrollments, 'enrollments'),
     describe: one => [enrollmentTitle(one, texts), t(modes[modeOf(one)].label), one.academic_year.name],
   })
   const {mode, chosenYearId, termId, grade, section, subject} = form.fields

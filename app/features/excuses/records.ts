@@ -23,7 +23,7 @@ export function dateRangeText(
   const from = date_from || attendance?.date
   const to = date_to || from
   if (!from || !to) return undefined
-  // Else Arabic words around them would turn their parts round.
+  // Between Arabic words a bare date would be shown back to front.
   const days = {from: isolatedText(from), to: isolatedText(to)}
   return from === to ? days.from : texts.t('attendance.excuseDays', days)
 }

@@ -14,10 +14,6 @@ export class ExpenseTypesBloc extends LoadingHolder<{readonly types: readonly Ex
     return this.load('types', () => this.repository.listExpenseTypes())
   }
 
-  listTypes() {
-    return this.repository.listExpenseTypes()
-  }
-
   createType(type: ExpenseTypeCreateInput) {
     return this.change(() => this.repository.createExpenseType(type), 'types')
   }

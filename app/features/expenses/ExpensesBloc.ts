@@ -52,11 +52,6 @@ export class ExpensesBloc extends LoadingHolder<ExpensesState> {
     return (await this.repository.listExpenses(filter, {limit: 100, offset: 0})).items
   }
 
-  /** Those on the page, once the list is there as it is now. */
-  async listed(): Promise<readonly ExpenseInfo[] | undefined> {
-    return (await this.latest('expenses'))?.items
-  }
-
   createExpense(expense: ExpenseCreateInput) {
     return this.change(() => this.repository.createExpense(expense), 'expenses', 'summary')
   }

@@ -20,7 +20,6 @@ import {useForm} from '#/components/useForm'
 import {useSelectableDays} from '#/components/useSelectableDays'
 import {ExpensesBloc} from '#/features/expenses/ExpensesBloc'
 import type {ExpenseInfo} from '#/features/expenses/records'
-import {tellTwice} from '#/school/finance/tellTwice'
 import {fullNameOf} from '#/session/fullNameOf'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -80,8 +79,7 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
       await expenses.updateExpense({id: expense.id, ...changes, ...ofNotes})
     } else {
       const added = {...fields, notes: fields.notes || undefined}
-      const made = await form.add(() => expenses.createExpense(added))
-      void expenses.listed().then(rows => tellTwice(rows, made, fields.description))
+      await form.add(() => expenses.createExpense(added))
     }
     // Whoever looks for it in vain would record it again.
     const date = isolatedText(expense_date)

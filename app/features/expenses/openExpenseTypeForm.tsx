@@ -6,11 +6,12 @@ import {SwitchRow} from '#/components/SwitchRow'
 import {TextField} from '#/components/TextField'
 import {useFieldErrors} from '#/components/useFieldErrors'
 import {useForm} from '#/components/useForm'
+import {useShownList} from '#/components/useShownList'
 import {ExpenseTypesBloc} from '#/features/expenses/ExpenseTypesBloc'
 import type {ExpenseTypeInfo} from '#/features/expenses/records'
 import {tagIcon} from '#/icons/tagIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
+import {type PageScope, useHolder} from '#/state/useHolder'
 
 /** Adds something that expenses are grouped by, or renames it. */
 export const openExpenseTypeForm = (page: PageScope, type?: ExpenseTypeInfo) =>
@@ -22,8 +23,7 @@ function ExpenseTypeFormSheet({type, onClose}: {type: ExpenseTypeInfo | undefine
   const opened = {name: type?.name ?? '', is_active: type?.is_active ?? true}
   const form = useForm(['expense-type-save', type?.id], opened, {
     isNew: !type,
-    shown: useHolderState(types).types,
-    list: () => types.listTypes(),
+    ...useShownList(types, 'types'),
     describe: one => [one.name],
   })
   const {name, is_active} = form.fields

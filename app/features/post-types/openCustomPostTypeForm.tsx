@@ -10,6 +10,7 @@ import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {useForm} from '#/components/useForm'
+import {useShownList} from '#/components/useShownList'
 import {ModuleIconPreview} from '#/features/parent-home/ModuleIconPreview'
 import {moduleIconLabelKey} from '#/features/parent-home/moduleIcons'
 import type {ModuleIconChoice} from '#/features/parent-home/moduleUpdateOf'
@@ -20,7 +21,7 @@ import {type CustomPostTypeEdit, createInputOf, updateInputOf} from '#/features/
 import {postTypeIconKeyIcon} from '#/features/post-types/postTypeLook'
 import {useTexts} from '#/shell/texts/useTexts'
 import {beside, stacked, wrapped} from '#/shell/theme/layouts'
-import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
+import {type PageScope, useHolder, usePage} from '#/state/useHolder'
 
 /** Adds a type of the school's own, or changes the given one. */
 export const openCustomPostTypeForm = (page: PageScope, type?: CustomPostType): Promise<unknown> =>
@@ -40,8 +41,7 @@ function CustomPostTypeForm({type, onClose}: {type: CustomPostType | undefined; 
   }
   const form = useForm(['post-type-save', type?.id], opened, {
     isNew: !type,
-    shown: useHolderState(custom).types,
-    list: () => custom.listTypes(),
+    ...useShownList(custom, 'types'),
     describe: ({name}) => [name.ar, name.en],
   })
   const {fields: edit, change} = form

@@ -7,12 +7,13 @@ import {NavigationTile} from '#/components/NavigationTile'
 import {SwitchRow} from '#/components/SwitchRow'
 import {TextField} from '#/components/TextField'
 import {useForm} from '#/components/useForm'
+import {useShownList} from '#/components/useShownList'
 import {pickPermissions} from '#/features/roles/pickPermissions'
 import {shieldCheckIcon} from '#/icons/shieldCheckIcon'
 import type {RoleInfo} from '#/school/roles/records'
 import {RolesBloc} from '#/school/users/RolesBloc'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
+import {type PageScope, useHolder, usePage} from '#/state/useHolder'
 
 /** Adds a role, or changes the given one. */
 export const openRoleForm = (page: PageScope, role?: RoleInfo): Promise<unknown> =>
@@ -29,8 +30,7 @@ function RoleFormSheet({role, onClose}: {role: RoleInfo | undefined; onClose: ()
   }
   const form = useForm(['role-save', role?.id], opened, {
     isNew: !role,
-    shown: useHolderState(roles).roles,
-    list: () => roles.listRoles(),
+    ...useShownList(roles, 'roles'),
     describe: ({name, description, permissions}) => [
       name,
       description,

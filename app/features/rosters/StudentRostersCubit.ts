@@ -26,10 +26,6 @@ export class StudentRostersCubit extends LoadingHolder<StudentRostersState> {
     })
   }
 
-  listRosters() {
-    return this.repository.loadAllRosters()
-  }
-
   createRoster(input: StudentRosterCreateInput) {
     return this.change(() => this.repository.createRoster(input), 'rosters')
   }

@@ -7,6 +7,7 @@ import {SelectionField} from '#/components/SelectionField'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {useForm} from '#/components/useForm'
+import {useShownList} from '#/components/useShownList'
 import type {RosterSummary} from '#/features/rosters/records'
 import {StudentRostersCubit} from '#/features/rosters/StudentRostersCubit'
 import {useRosterLabel} from '#/features/rosters/useRosterLabel'
@@ -19,7 +20,7 @@ import {showGradePickerSheet} from '#/school/academic/showGradePickerSheet'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
 import {useLacksYear} from '#/school/academic/useLacksYear'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
+import {type PageScope, useHolder, usePage} from '#/state/useHolder'
 
 /** Adds a roster, or renames the given one; answers with the roster as it is then. */
 export const openRosterForm = (page: PageScope, roster?: RosterSummary) =>
@@ -46,8 +47,7 @@ function RosterFormSheet({roster, onClose}: RosterFormSheetProps) {
   const opened: RosterForm = {name: roster?.name ?? '', scope: 'ALL', grade: undefined, section: undefined}
   const form = useForm(['roster-save', roster?.id], opened, {
     isNew: !roster,
-    shown: useHolderState(rosters).rosters,
-    list: () => rosters.listRosters(),
+    ...useShownList(rosters, 'rosters'),
     describe: one => [one.name, labelOf(one)],
   })
   const {name, scope, grade, section} = form.fields

@@ -11,6 +11,7 @@ import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {useForm} from '#/components/useForm'
+import {useShownList} from '#/components/useShownList'
 import {DescriptiveScalesBloc} from '#/features/scales/DescriptiveScalesBloc'
 import {checkIcon} from '#/icons/checkIcon'
 import {hashIcon} from '#/icons/hashIcon'
@@ -21,7 +22,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {stacked, wrapped} from '#/shell/theme/layouts'
 import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
-import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
+import {type PageScope, useHolder} from '#/state/useHolder'
 
 interface LevelFormRequest {
   templateId: string
@@ -48,7 +49,6 @@ const palette: readonly (readonly [string, TextKey])[] = [
 function ScaleLevelSheet({templateId, level, onClose}: LevelFormRequest & {onClose: () => void}) {
   const {t} = useTexts()
   const scales = useHolder(DescriptiveScalesBloc)
-  const {levels} = useHolderState(scales)
   const opened = {
     label: level?.label ?? '',
     numeric_equivalent: String(level?.numeric_equivalent ?? ''),
@@ -57,8 +57,7 @@ function ScaleLevelSheet({templateId, level, onClose}: LevelFormRequest & {onClo
   }
   const form = useForm(['scale-level-save', level?.id ?? templateId], opened, {
     isNew: !level,
-    shown: levels,
-    list: () => scales.listLevels(templateId),
+    ...useShownList(scales, 'levels'),
     describe: ({label, numeric_equivalent: score}) => [label, score === null ? undefined : String(score)],
   })
   const {label, numeric_equivalent, color, is_passing} = form.fields

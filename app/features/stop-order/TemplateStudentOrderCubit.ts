@@ -44,11 +44,6 @@ export class TemplateStudentOrderCubit extends LoadingHolder<TemplateStudentOrde
     this.emit({students: moved(this.state.students, from, to), dirty: true, undoSnapshot: undefined})
   }
 
-  /** Puts them into an order that was made earlier and not saved. */
-  restore(ids: readonly string[]): void {
-    this.emit({students: inOrder(this.state.students, ids, idOf), dirty: true})
-  }
-
   /** False when there is nothing to order. */
   applyAutoOrder(direction: BusTripDirection, {start, end}: RideEnds): boolean {
     const {students, saving} = this.state

@@ -68,8 +68,7 @@ function StopOrder({template}: {template: TripTemplateRecord}) {
   const colors = useColors()
   const order = useHolder(TemplateStudentOrderCubit)
   const {students, selectedId, dirty} = useHolderState(order)
-  const edited = dirty ? students.map(({id}) => id) : undefined
-  const form = useHeldForm(['stop-order', template.id], edited, ids => order.restore(ids))
+  const form = useHeldForm(['stop-order', template.id], dirty)
   const height = useOwnHolder(() => new PanelHeight(0.45))
   const map = useRef<MapControl>(undefined)
   const mapHeight = useRef(0)

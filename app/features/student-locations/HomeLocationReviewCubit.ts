@@ -45,7 +45,7 @@ export class HomeLocationReviewCubit extends LoadingHolder<{
   async #findRequest(): Promise<LocationReviewRequestItem | undefined> {
     const known = this.state.location.parent_location_changed_at ?? ''
     for (let offset = 0; ; ) {
-      // Whoever rides need not be enrolled for it any more.
+      // Without a filter by enrollment: a rider may have lost his, and still have a request.
       const {items, total} = await this.repository.listLocationReviewRequests({}, offset)
       const request = items.find(({user_id}) => user_id === this.review.studentUserId)
       const isPast = items.some(({parent_location_changed_at: time}) => time && time < known)

@@ -48,10 +48,6 @@ export class LinkedStudentsCubit extends LoadingHolder<LinkedStudentsState> {
     return this.load('parentLinks', () => this.repository.listParentLinks(studentUserId), studentUserId)
   }
 
-  listParentLinks(studentUserId: string) {
-    return this.repository.listParentLinks(studentUserId)
-  }
-
   assignParent(link: ParentStudentAssignInput) {
     return this.change(() => this.repository.assignParent(link), 'linkedStudents')
   }

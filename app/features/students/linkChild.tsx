@@ -4,6 +4,7 @@ import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {useFieldErrors} from '#/components/useFieldErrors'
 import {useForm} from '#/components/useForm'
+import {useShownList} from '#/components/useShownList'
 import {LinkedStudentsCubit} from '#/features/students/LinkedStudentsCubit'
 import {ChoiceField} from '#/school/students/ChoiceField'
 import {
@@ -44,8 +45,7 @@ function LinkChildrenDialog({parentUserId, student, onClose}: LinkChildrenDialog
   const opened = {choice: noRelationship, is_primary: false}
   const form = useForm(['child-link', `${parentUserId} ${student.id}`], opened, {
     isNew: true,
-    shown: parentLinks,
-    list: () => linked.listParentLinks(student.user_id),
+    ...useShownList(linked, 'parentLinks'),
     describe: link => describeParent(link, texts),
   })
   const {choice, is_primary} = form.fields

@@ -5,6 +5,7 @@ import {isolatedText} from '#/components/format/isolatedText'
 import {TextField} from '#/components/TextField'
 import {useFieldErrors} from '#/components/useFieldErrors'
 import {useForm} from '#/components/useForm'
+import {useShownList} from '#/components/useShownList'
 import {phoneIcon} from '#/icons/phoneIcon'
 import {userIcon} from '#/icons/userIcon'
 import {ChoiceField} from '#/school/students/ChoiceField'
@@ -17,7 +18,7 @@ import type {EmergencyContactRecord, StudentSummary} from '#/school/students/rec
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {toAsciiDigits} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
+import {type PageScope, useHolder} from '#/state/useHolder'
 
 /** Adds somebody to call for a student, or changes the given one. */
 export const openEmergencyContactForm = (
@@ -37,7 +38,6 @@ function EmergencyContactForm({student, contact, onClose}: EmergencyContactFormP
   const texts = useTexts()
   const {t} = texts
   const students = useHolder(StudentsBloc)
-  const {emergencyContacts} = useHolderState(students)
   const opened = {
     name: contact?.name ?? '',
     phone: contact?.phone ?? '',
@@ -46,8 +46,7 @@ function EmergencyContactForm({student, contact, onClose}: EmergencyContactFormP
   }
   const form = useForm(['emergency-contact', contact?.id ?? student.id], opened, {
     isNew: !contact,
-    shown: emergencyContacts,
-    list: () => students.listEmergencyContacts(student.id),
+    ...useShownList(students, 'emergencyContacts'),
     describe: ({name, phone, relationship}) => [
       name,
       relationshipLabel(relationship, texts),

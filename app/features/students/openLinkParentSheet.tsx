@@ -6,6 +6,7 @@ import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {type FieldErrors, useFieldErrors} from '#/components/useFieldErrors'
 import {useForm} from '#/components/useForm'
+import {useShownList} from '#/components/useShownList'
 import {KnownParentField} from '#/features/students/KnownParentField'
 import {ParentNameFields, type PersonName} from '#/features/students/ParentNameFields'
 import {ChoiceField} from '#/school/students/ChoiceField'
@@ -37,8 +38,7 @@ function LinkParentSheet({student, onClose}: {student: StudentSummary; onClose: 
   const links = useHolderState(students, state => state.parentLinks)
   const form = useForm(['parent-link', student.id], nobody, {
     isNew: true,
-    shown: links,
-    list: () => students.listParentLinks(student.user_id),
+    ...useShownList(students, 'parentLinks'),
     describe: link => describeParent(link, texts),
   })
   const {choice, isKnown, parent, phone, is_primary} = form.fields

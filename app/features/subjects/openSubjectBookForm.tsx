@@ -6,6 +6,7 @@ import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {TextField} from '#/components/TextField'
 import {useForm} from '#/components/useForm'
+import {useShownList} from '#/components/useShownList'
 import {bookBookmarkIcon} from '#/icons/bookBookmarkIcon'
 import {paperclipIcon} from '#/icons/paperclipIcon'
 import {
@@ -41,7 +42,6 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
   const {t} = useTexts()
   const page = usePage()
   const subjects = useHolder(SubjectsBloc)
-  const {books} = useHolderState(subjects)
   const opened = {
     title: book?.title ?? '',
     author: book?.author ?? '',
@@ -50,8 +50,7 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
   }
   const form = useForm(['subject-book-save', book?.id ?? subjectId], opened, {
     isNew: !book,
-    shown: books,
-    list: () => subjects.listSubjectBooks(subjectId),
+    ...useShownList(subjects, 'books'),
     describe: ({title, author}) => [title, author],
   })
   const {files: kept, ...texts} = form.fields

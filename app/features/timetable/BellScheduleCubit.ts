@@ -101,11 +101,6 @@ export class BellScheduleCubit extends LoadingHolder<BellScheduleState> {
     if (problem) this.emit({problem: {day: this.state.selectedDay, problem}})
   }
 
-  /** What was changed earlier and not saved is there again. */
-  restore(changed: Partial<Pick<BellScheduleState, 'periods' | 'overrides' | 'before'>>): void {
-    this.#edit(changed)
-  }
-
   selectDay(day: DayOfWeek | undefined): void {
     if (day === undefined || this.#hasOverride(day)) this.emit({selectedDay: day})
   }

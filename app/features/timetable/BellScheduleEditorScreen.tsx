@@ -72,13 +72,12 @@ function BellScheduleEditor({termId: openedTermId}: {termId: string | undefined}
   const {t} = texts
   const colors = useColors()
   const schedule = useHolder(BellScheduleCubit)
-  const {isDirty, problem, periods, overrides, before} = useHolderState(schedule)
+  const {isDirty, problem} = useHolderState(schedule)
   const {currentTermId} = useSession()
   const termId = openedTermId ?? currentTermId
   const actions = useScheduleActions(termId)
   const [appliesToTerm, setAppliesToTerm] = useState(false)
-  const edited = isDirty ? {periods, overrides, before} : undefined
-  const form = useHeldForm(['periods-save', 'school'], edited, all => schedule.restore(all))
+  const form = useHeldForm(['periods-save', 'school'], isDirty)
   useFeedback(schedule)
 
   const save = async () => {

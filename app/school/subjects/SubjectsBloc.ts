@@ -56,10 +56,6 @@ export class SubjectsBloc extends LoadingHolder<SubjectsState> {
     return this.load('books', () => this.repository.loadSubjectBooks(subjectId), subjectId)
   }
 
-  listSubjectBooks(subjectId: string) {
-    return this.repository.loadSubjectBooks(subjectId)
-  }
-
   createSubjectBook(book: SubjectBookCreateInput) {
     return this.change(() => this.repository.createSubjectBook(book), 'books')
   }

@@ -88,10 +88,6 @@ export class RolesBloc extends LoadingHolder<RolesState> {
     return this.load('roles', () => this.repository.listRoles())
   }
 
-  listRoles() {
-    return this.repository.listRoles()
-  }
-
   createRole(role: RoleCreateInput) {
     return this.change(() => this.repository.createRole(role), 'roles')
   }
