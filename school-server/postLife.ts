@@ -91,9 +91,16 @@ export function responseSummary(post: Announcement) {
 }
 
 /** The staff who want to know what becomes of a post: who wrote it, who agreed to it, and who follows it. */
-export function staffConcerned(school: School, post: Announcement, except?: User): readonly User[] {
-  const ids = new Set([post.sender_user_id, post.approved_by_user_id, ...lifeOf(post).followers])
-  return school.User.these([...ids].flatMap(id => id ?? [])).filter(({id}) => id !== except?.id)
+export function staffConcerned({User}: School, post: Announcement, except?: User): readonly User[] {
+  // What parents write below the posts of somebody who has left still needs a reader.
+  const heads = User.find(post.sender_user_id) ? [] : User.where({role: 'GENERAL_SUPERVISOR'})
+  const ids = new Set([
+    post.sender_user_id,
+    post.approved_by_user_id,
+    ...lifeOf(post).followers,
+    ...heads.map(({id}) => id),
+  ])
+  return User.these([...ids].flatMap(id => id ?? [])).filter(({id}) => id !== except?.id)
 }
 
 /** A comment is news of a post, and no change of it. */

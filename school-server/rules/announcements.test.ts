@@ -100,6 +100,18 @@ test('comments are for those whom the post concerns, and decided on by who wrote
   expect(await postFor(teacher)).toEqual({reply_count: all.length + 1, updated_at})
 })
 
+test('the heads hear of what parents write below the announcements of a teacher who has left', async () => {
+  const {userMine} = await teacher.ask('{userMine {id}}')
+  const {announcementSentList} = await teacher.ask('{announcementSentList {items {id is_sent}}}')
+  const {id} = announcementSentList.items.find(({is_sent}: {is_sent: boolean}) => is_sent)
+  await owner.ask('mutation ($id: ID!) {schoolUserDelete(id: $id)}', userMine)
+  await server.control('commentAsParent', {post_id: id, body: 'متى الامتحان؟'})
+  const {schoolNotificationList} = await owner.ask(
+    '{schoolNotificationList(input: {limit: 1}) {items {notification {entity_id body}}}}',
+  )
+  expect(schoolNotificationList.items).toEqual([{notification: {entity_id: id, body: 'متى الامتحان؟'}}])
+})
+
 test('what is deleted is no news any more', async () => {
   const news = async () => {
     const {schoolNotificationList} = await teacher.ask(
