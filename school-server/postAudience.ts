@@ -26,6 +26,16 @@ export function keepAudiences(
     earlier.set(post, earlier.get(post) ?? {academic_year_id, students: audienceOf(school, post)})
 }
 
+/** A section's students have another now: what is planned for them still has to reach them. */
+export function redirectPlanned({Announcement}: School, from_section_id: string, to_section_id: string) {
+  for (const post of Announcement.where({is_sent: false})) {
+    const ids = idsOf(post.target_section_id, post.target_section_ids)
+    if (!ids.includes(from_section_id)) continue
+    const target_section_ids = [...new Set(ids.map(id => (id === from_section_id ? to_section_id : id)))]
+    Announcement.change(post, {target_section_id: null, target_section_ids})
+  }
+}
+
 export const yearOfPost = (school: School, post: Targets): string | undefined =>
   earlier.get(post)?.academic_year_id ?? school.currentYear?.id
 

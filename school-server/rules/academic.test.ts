@@ -65,6 +65,36 @@ test('what was done with a section that is joined to another stays with its stud
   expect(await readers()).toEqual(before)
 })
 
+test('a planned announcement goes where the students of its section go', async () => {
+  const {id: year} = await currentYear()
+  const [from, to] = (await sectionsOf(year)) as [Section, Section]
+  const create = 'mutation ($input: AnnouncementCreateInput!) {announcementCreate(input: $input) {id}}'
+  const input = {
+    title: 'أحضروا الكتب',
+    type: 'GENERAL',
+    target_scope: 'SECTION',
+    target_section_id: from.id,
+    scheduled_at: '2100-01-01T08:00:00.000Z',
+  }
+  const {announcementCreate} = await owner.ask(create, {input})
+  const query = `query ($id: ID!) {announcementGet(id: $id) {
+    audience_students_count target_sections {name grade {name}}}}`
+  const audience = async () => (await owner.ask(query, announcementCreate)).announcementGet
+
+  await owner.ask(deleteSection, {id: from.id, to: to.id})
+  const audience_students_count = from.student_count + to.student_count
+  const joined = {name: to.name, grade: {name: to.grade.name}}
+  expect(await audience()).toEqual({audience_students_count, target_sections: [joined]})
+
+  const next = (await sectionsOf(year)).find(({grade}) => grade.id !== to.grade.id)!
+  const rollover = 'mutation ($input: AcademicYearRolloverInput!) {academicYearRollover(input: $input) {id}}'
+  await owner.ask(rollover, {input: {current_academic_year_id: year, name: 'عام جديد'}})
+  expect(await audience()).toEqual({
+    audience_students_count,
+    target_sections: [{name: to.name, grade: {name: next.grade.name}}],
+  })
+})
+
 test('a rollover moves every student up one grade, once', async () => {
   const before = await sectionsOf((await currentYear()).id)
   const input = {current_academic_year_id: (await currentYear()).id, name: 'عام جديد'}

@@ -1,6 +1,6 @@
 import {backwards, by, page} from '../lists'
 import {makeCurrent, tellOfTerm} from '../makeCurrent'
-import {idsOf, keepAudiences} from '../postAudience'
+import {idsOf, keepAudiences, redirectPlanned} from '../postAudience'
 import type {Rules} from '../Rules'
 import {conflict, filled, filledIfGiven, invalid, Refusal} from '../refusals'
 import type {School} from '../School'
@@ -256,15 +256,7 @@ function moveEverything(school: School, from: Section, to: Section) {
     for (const record of records.where({section_id: from.id}))
       records.change(record as never, {section_id: to.id})
   }
-  // What is planned for the students still has to reach them.
-  for (const post of school.Announcement.where({is_sent: false})) {
-    const ids = idsOf(post.target_section_id, post.target_section_ids)
-    if (ids.includes(from.id))
-      school.Announcement.change(post, {
-        target_section_id: null,
-        target_section_ids: [...new Set(ids.map(id => (id === from.id ? to.id : id)))],
-      })
-  }
+  redirectPlanned(school, from.id, to.id)
   // Two sessions of one day become one.
   for (const session of Assessment.where({section_id: to.id})) {
     const {series_id, occurrence_date} = session

@@ -2,6 +2,7 @@ import {addDays, daysBetween} from '../Clock'
 import {enroll, studentIn, studentsOf} from '../classes'
 import {by} from '../lists'
 import {makeCurrent, tellOfTerm} from '../makeCurrent'
+import {redirectPlanned} from '../postAudience'
 import type {Rules} from '../Rules'
 import {conflict, filled, invalid} from '../refusals'
 import type {School} from '../School'
@@ -37,7 +38,7 @@ export const rules: Rules = {
       const [firstTerm] = [...school.Term.where({academic_year_id: to.id})].sort(by('start_date'))
       makeCurrent(school, to.id, firstTerm?.id)
       moveStudentsUp(school, from, to)
-      moveSupervisorsAlong(school, from, to)
+      followStudents(school, from, to)
       for (const grade of school.Grade.all) {
         if (school.TuitionTemplate.count({grade_id: grade.id, academic_year_id: to.id}) === 0)
           addUsualFee(school, grade)
@@ -158,14 +159,15 @@ function moveStudentsUp(school: School, from: AcademicYear, to: AcademicYear) {
     school.BusStudent.removeWhere({student_user_id: user_id})
 }
 
-/** Whoever is in charge of a section stays with its students. */
-function moveSupervisorsAlong(school: School, from: AcademicYear, to: AcademicYear) {
+/** Whoever is in charge of a section stays with its students, and what is planned for them does too. */
+function followStudents(school: School, from: AcademicYear, to: AcademicYear) {
   const nextGrades = new Map(progression(school).map(([grade, next]) => [grade.id, next]))
   for (const section of school.Section.where({academic_year_id: from.id})) {
     const grade = nextGrades.get(section.grade_id)
     const section_id = grade && sectionAfter(school, section.id, grade.id, to)
     for (const tie of school.UserRole.where({section_id: section.id}))
       school.UserRole.change(tie, {section_id})
+    if (section_id) redirectPlanned(school, section.id, section_id)
   }
 }
 
