@@ -77,7 +77,7 @@ async function openSmallClass() {
     descriptive_scale_template_id: scale,
   })
   await mark(music, 100, 100, [level(excellent), {}, level(weak)])
-  return {section_id, term_id, academic_year_id, students, scale, subjects: {maths, music}}
+  return {grade_id, section_id, term_id, academic_year_id, students, scale, subjects: {maths, music}, mark}
 }
 
 test('a small class’s results are what they are on paper', async () => {
@@ -219,6 +219,42 @@ test('whoever leaves keeps the marks, and the card that was published', async ()
   expect(await papers()).toEqual(before)
   await make('reportCardGenerate', {student_user_id, term_id})
   expect(await papers()).toEqual(before)
+})
+
+test('a place on a card is one among those with whom it was first issued', async () => {
+  const {grade_id, section_id, term_id, academic_year_id, students, subjects, mark} = await openSmallClass()
+  const places = async () => {
+    const {reportCardList} = await owner.ask(
+      `query ($input: ReportCardListInput!) {
+        reportCardList(input: $input) {items {student_user_id rank_in_section total_students}}
+      }`,
+      {input: {filter: {grade_id, term_id}}},
+    )
+    type Card = {student_user_id: string; rank_in_section: number; total_students: number}
+    const cards = reportCardList.items.map((card: Card) => [
+      card.student_user_id,
+      `${card.rank_in_section} / ${card.total_students}`,
+    ])
+    return students.map(id => new Map(cards).get(id))
+  }
+  await make('reportCardBulkGenerate', {kind: 'TERM', section_id, term_id}, 'created')
+  expect(await places()).toEqual(['1 / 3', '2 / 3', '3 / 3'])
+
+  await mark(subjects.maths, 10, 100, [{}, {}, {numeric_score: 10}])
+  expect(await places()).toEqual(['1 / 3', '2 / 3', '3 / 3'])
+  await make('reportCardGenerate', {student_user_id: students[2], term_id})
+  expect(await places()).toEqual(['1 / 3', '3 / 3', '2 / 3'])
+
+  const other = await make('sectionCreate', {name: 'ب', grade_id, academic_year_id})
+  const newcomer = {first_name: 'دانا', last_name: 'سعد', section_id: other}
+  students.push((await make('studentEnroll', newcomer, 'student {user_id}')).student.user_id)
+  await owner.ask('mutation ($id: ID!, $to: ID) {sectionDelete(id: $id, move_to_section_id: $to) {id}}', {
+    id: section_id,
+    to: other,
+  })
+  await mark(subjects.maths, 10, 100, [{}, {}, {}, {numeric_score: 10}])
+  await make('reportCardBulkGenerate', {kind: 'TERM', section_id: other, term_id}, 'created')
+  expect(await places()).toEqual(['1 / 3', '3 / 3', '2 / 3', '1 / 4'])
 })
 
 test('a subject with marks stays, and is marked as it was', async () => {

@@ -54,15 +54,7 @@ export const rules: Rules = {
       const {school} = call
       const {user_id} = studentOfUser(call, input.student_user_id)
       const period = periodOf(school, input)
-      const student = studentIn(school, user_id, yearOf(school, period))
-      const {section_id} = student
-      const classmates =
-        firstClassOf(school, cardOf(school, student, period)) ??
-        (section_id ? studentsOf(school, {section_id}) : [student])
-      const figures = figuresOf(school, classmates, period)
-      const card = issue(school, student, period, figures)
-      moveOthers(school, period, figures)
-      return school.ReportCard.change(card, {
+      return school.ReportCard.change(issue(school, user_id, period), {
         teacher_remarks: input.clear_teacher_remarks ? null : (input.teacher_remarks ?? undefined),
         supervisor_remarks: input.clear_supervisor_remarks ? null : (input.supervisor_remarks ?? undefined),
       })
@@ -82,27 +74,18 @@ export const rules: Rules = {
       const {school} = call
       const period = periodOf(school, input)
       const counts = {created: 0, updated: 0, skipped_no_marks: 0, skipped_published: 0, incomplete_count: 0}
+      const figuresOf = figuresIn(school, period)
       const students = studentsFor(call, input, period)
-      for (const section_id of new Set(students.map(student => student.section_id))) {
-        const classmates = students.filter(student => student.section_id === section_id)
-        const figures = figuresOf(school, classmates, period)
-        const byClass = new Map([[idsIn(classmates).join(), figures]])
-        for (const student of classmates) {
-          const known = cardOf(school, student, period)
-          const {hasMarks, missing_subject_count} = figures.get(student.user_id)!
-          if (!hasMarks) counts.skipped_no_marks++
-          else if (known?.is_published && !input.include_published) counts.skipped_published++
-          else {
-            counts[known ? 'updated' : 'created']++
-            if (missing_subject_count > 0) counts.incomplete_count++
-            if (input.dry_run) continue
-            const first = firstClassOf(school, known) ?? classmates
-            const key = idsIn(first).join()
-            if (!byClass.has(key)) byClass.set(key, figuresOf(school, first, period))
-            issue(school, student, period, byClass.get(key)!)
-          }
+      for (const {user_id} of students) {
+        const known = cardOf(school, user_id, period)
+        const {hasMarks, missing_subject_count} = figuresOf(user_id)
+        if (!hasMarks) counts.skipped_no_marks++
+        else if (known?.is_published && !input.include_published) counts.skipped_published++
+        else {
+          counts[known ? 'updated' : 'created']++
+          if (missing_subject_count > 0) counts.incomplete_count++
+          if (!input.dry_run) issue(school, user_id, period, figuresOf)
         }
-        if (!input.dry_run) for (const figures of byClass.values()) moveOthers(school, period, figures)
       }
       return {...counts, total_students: students.length, dry_run: input.dry_run ?? false}
     },
@@ -112,7 +95,9 @@ export const rules: Rules = {
       call.requirePermission('REPORT_CARD_PUBLISH')
       const {school} = call
       const period = periodOf(school, input)
-      const cards = studentsFor(call, input, period).flatMap(student => cardOf(school, student, period) ?? [])
+      const cards = studentsFor(call, input, period).flatMap(
+        ({user_id}) => cardOf(school, user_id, period) ?? [],
+      )
       const drafts = cards.filter(({is_published}) => !is_published)
       const incomplete_count = drafts.filter(({missing_subject_count}) => missing_subject_count).length
       if (incomplete_count > 0 && !input.confirm_incomplete) throw incomplete()
@@ -125,12 +110,12 @@ export const rules: Rules = {
   sample({full}) {
     const [lastTerm] = full.Term.where({academic_year_id: full.currentYear!.id})
     const [first, second] = full.Section.where({academic_year_id: full.currentYear!.id})
+    const period = {term_id: lastTerm!.id}
+    const figuresOf = figuresIn(full, period)
     for (const section of [first!, second!]) {
-      const students = studentsOf(full, {section_id: section.id})
-      const period = {term_id: lastTerm!.id}
-      const figures = figuresOf(full, students, period)
-      for (const student of students.filter(({user_id}) => figures.get(user_id)!.hasMarks)) {
-        const card = issue(full, student, period, figures)
+      for (const {user_id} of studentsOf(full, {section_id: section.id})) {
+        if (!figuresOf(user_id).hasMarks) continue
+        const card = issue(full, user_id, period, figuresOf)
         if (section === first) {
           full.ReportCard.change(card, {is_published: true, published_at: full.service.clock.instant()})
         }
@@ -149,15 +134,6 @@ const studentOn = (school: School, card: ReportCard) =>
 const yearOf = ({Term}: School, period: Period) =>
   'term_id' in period ? Term.get(period.term_id).academic_year_id : period.academic_year_id
 
-const idsIn = (students: readonly Student[]) => students.map(({user_id}) => user_id)
-
-/** Who was in the class when a card was first issued. */
-const classOf = new WeakMap<ReportCard, readonly string[]>()
-
-/** Places are reckoned among these: children may have come, gone or been moved since. */
-const firstClassOf = (school: School, card: ReportCard | undefined) =>
-  card && classOf.get(card)?.map(id => studentIn(school, id, yearOf(school, periodOf(school, card))))
-
 interface PeriodInput {
   readonly kind?: ReportCardKind | null
   readonly term_id?: string | null
@@ -172,11 +148,8 @@ function periodOf(school: School, {kind, term_id, academic_year_id}: PeriodInput
   throw invalid('term_id', {ar: 'اختر فصلاً أو عاماً', en: 'Choose a term or a year'})
 }
 
-const cardOf = (
-  {ReportCard}: School,
-  {user_id}: Pick<Student, 'user_id'>,
-  period: Period,
-): ReportCard | undefined => ReportCard.where({student_user_id: user_id, ...period})[0]
+const cardOf = ({ReportCard}: School, student_user_id: string, period: Period): ReportCard | undefined =>
+  ReportCard.where({student_user_id, ...period})[0]
 
 function studentsFor(
   call: Call,
@@ -194,55 +167,61 @@ function studentsFor(
   return students
 }
 
-/** What a card says of each student of a class, at this moment. */
-function figuresOf(school: School, classmates: readonly Student[], period: Period) {
-  const sheets = classmates.map(({user_id}) => sheetOf(school, user_id, period))
-  const averages = sheets.map(({overall_percentage}) => overall_percentage)
+/** What a card says of a student at this moment, but for the place; reckoned once for each. */
+function figuresIn(school: School, period: Period) {
   const {start_date, end_date} =
     'term_id' in period ? school.Term.get(period.term_id) : school.AcademicYear.get(period.academic_year_id)
-  return new Map(
-    classmates.map(({user_id, grade_id}, index) => {
-      const {overall_percentage: gpa, missing_subject_count, subjects} = sheets[index]!
-      const days = school.Attendance.where({student_user_id: user_id}).filter(
-        ({date}) => date >= start_date && date <= end_date,
-      )
-      const figures = {
-        gpa,
-        missing_subject_count,
-        // Whoever has left the class keeps the place that was reached there.
-        ...(grade_id && {rank_in_section: rankAmong(averages, gpa), total_students: classmates.length}),
-        attendance_percentage: days.length > 0 ? countsOf(days).attendance_percentage : null,
-        hasMarks: gpa !== null || subjects.some(({result_level}) => result_level),
-      }
-      return [user_id, figures] as const
-    }),
-  )
+  const reckon = (student_user_id: string) => {
+    const {
+      overall_percentage: gpa,
+      missing_subject_count,
+      subjects,
+    } = sheetOf(school, student_user_id, period)
+    const days = school.Attendance.where({student_user_id}).filter(
+      ({date}) => date >= start_date && date <= end_date,
+    )
+    return {
+      gpa,
+      missing_subject_count,
+      attendance_percentage: days.length > 0 ? countsOf(days).attendance_percentage : null,
+      hasMarks: gpa !== null || subjects.some(({result_level}) => result_level),
+    }
+  }
+  const known = new Map<string, ReturnType<typeof reckon>>()
+  return (user_id: string) => {
+    const figures = known.get(user_id) ?? reckon(user_id)
+    known.set(user_id, figures)
+    return figures
+  }
 }
 
+/** Who was in the class when a card was first issued: places stay among these, whoever has come or gone since. */
+const classOf = new WeakMap<ReportCard, readonly string[]>()
+
+/** Makes the card of a student, or takes the present marks up into the one there is. */
 function issue(
   school: School,
-  student: Student,
+  student_user_id: string,
   period: Period,
-  figures: ReturnType<typeof figuresOf>,
+  figuresOf = figuresIn(school, period),
 ): ReportCard {
-  const values = figures.get(student.user_id)
+  const {ReportCard} = school
   const kind = 'term_id' in period ? 'TERM' : 'YEAR'
-  const known = cardOf(school, student, period)
-  const card = known
-    ? school.ReportCard.change(known, values ?? {})
-    : school.ReportCard.add({...values, ...period, kind, student_user_id: student.user_id})
-  if (!classOf.has(card)) classOf.set(card, [...figures.keys()])
-  return card
-}
-
-/** Who is passed by a new card has another place now. A card whose own marks have changed is left as it is. */
-function moveOthers(school: School, period: Period, figures: ReturnType<typeof figuresOf>) {
-  const ids = [...figures.keys()].join()
-  for (const [user_id, {gpa, rank_in_section}] of figures) {
-    const other = cardOf(school, {user_id}, period)
-    if (other && other.gpa === gpa && classOf.get(other)?.join() === ids)
-      school.ReportCard.change(other, {rank_in_section})
+  const card = cardOf(school, student_user_id, period) ?? ReportCard.add({...period, kind, student_user_id})
+  ReportCard.change(card, figuresOf(student_user_id))
+  const {section_id} = studentIn(school, student_user_id, yearOf(school, period))
+  const classmates =
+    classOf.get(card) ?? (section_id ? studentsOf(school, {section_id}).map(({user_id}) => user_id) : [])
+  classOf.set(card, classmates)
+  // Classmates whom it has passed have another place now. A card whose marks have changed since stays as it is.
+  for (const user_id of classmates) {
+    const other = cardOf(school, user_id, period)
+    if (!other || other.gpa !== figuresOf(user_id).gpa) continue
+    const averages = classOf.get(other)!.map(id => figuresOf(id).gpa)
+    const rank_in_section = rankAmong(averages, other.gpa)
+    ReportCard.change(other, {rank_in_section, total_students: averages.length})
   }
+  return card
 }
 
 /** Parents see them from now on, and whoever has such a list open sees it change. */
