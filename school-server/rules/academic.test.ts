@@ -65,6 +65,54 @@ test('what was done with a section that is joined to another stays with its stud
   expect(await readers()).toEqual(before)
 })
 
+test('a day on which both sections were marked is one session when they are joined, with one mark for each', async () => {
+  const [from, to] = (await sectionsOf((await currentYear()).id)) as [Section, Section]
+  const {subjectList, studentList} = await owner.ask(
+    `query ($grade: ID!, $section: ID!) {
+      subjectList(input: {limit: 100, filter: {grade_id: $grade}}) {items {id name}}
+      studentList(input: {limit: 2, filter: {section_id: $section}}) {items {user_id}}
+    }`,
+    {grade: from.grade.id, section: from.id},
+  )
+  const [early, late] = studentList.items.map(({user_id}: {user_id: string}) => user_id)
+  const subject_id = subjectList.items.find(({name}: {name: string}) => name === 'الرياضيات').id
+  const list = 'query ($input: AssessmentSeriesListInput!) {assessmentSeriesList(input: $input) {items {id}}}'
+  const series_id = (await owner.ask(list, {input: {subject_id}})).assessmentSeriesList.items[0].id
+  const query =
+    'query ($input: AssessmentSeriesSessionInput!) {assessmentSeriesSession(input: $input) {date}}'
+  const {date} = (await owner.ask(query, {input: {series_id, section_id: to.id}})).assessmentSeriesSession
+  const mark = async ({id: section_id}: Section, student_user_id: string, numeric_score: number) => {
+    const save =
+      'mutation ($input: StudentGradeBatchSaveInput!) {studentGradeBatchSave(input: $input) {created_count}}'
+    const series_session = {series_id, section_id, date}
+    await owner.ask(save, {input: {series_session, grades: [{student_user_id, numeric_score}]}})
+    await server.control('moveClock', {seconds: 1})
+  }
+  await mark(from, early, 4)
+  const change =
+    'mutation ($input: AssessmentSeriesUpdateInput!) {assessmentSeriesUpdate(input: $input) {id}}'
+  await owner.ask(change, {input: {id: series_id, max_score: 20}})
+  await mark(to, late, 18)
+  await mark(to, early, 12)
+  await mark(from, late, 5)
+
+  await owner.ask(deleteSection, {id: from.id, to: to.id})
+  const {studentGradeList} = await owner.ask(
+    `query ($input: StudentGradeListInput!) {studentGradeList(input: $input) {
+      items {student_user_id numeric_score assessment {max_score occurrence_date}}}}`,
+    {input: {limit: 500, filter: {subject_id}}},
+  )
+  const assessment = {max_score: 10, occurrence_date: date}
+  expect(
+    studentGradeList.items.filter(
+      ({assessment}: {assessment: {occurrence_date: string}}) => assessment.occurrence_date === date,
+    ),
+  ).toEqual([
+    {student_user_id: early, numeric_score: 6, assessment},
+    {student_user_id: late, numeric_score: 5, assessment},
+  ])
+})
+
 test('a planned announcement goes where the students of its section go', async () => {
   const {id: year} = await currentYear()
   const [from, to] = (await sectionsOf(year)) as [Section, Section]

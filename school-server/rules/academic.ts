@@ -259,17 +259,20 @@ function moveEverything(school: School, from: Section, to: Section) {
   redirectPlanned(school, from.id, to.id)
   // Two sessions of one day become one.
   for (const session of Assessment.where({section_id: to.id})) {
-    const {series_id, occurrence_date} = session
+    const {series_id, occurrence_date, max_score} = session
     const [first] = series_id ? Assessment.where({series_id, section_id: to.id, occurrence_date}) : []
     if (!first || first === session) continue
     for (const mark of school.StudentGrade.where({assessment_id: session.id})) {
       // Whoever was moved on that day may have a mark in both: the later one counts.
-      const {student_user_id, updated_at} = mark
+      const {student_user_id, numeric_score, updated_at} = mark
       const [other] = school.StudentGrade.where({assessment_id: first.id, student_user_id})
       if (other && other.updated_at > updated_at) continue
       if (other) school.StudentGrade.remove(other)
-      school.StudentGrade.change(mark, {assessment_id: first.id})
+      // The maximum may have been changed between the two sessions.
+      const score = numeric_score && numeric_score * (first.max_score / max_score)
+      school.StudentGrade.change(mark, {assessment_id: first.id, numeric_score: score})
     }
+    school.StudentGrade.removeWhere({assessment_id: session.id})
     Assessment.remove(session)
   }
 }
