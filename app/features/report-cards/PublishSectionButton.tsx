@@ -40,12 +40,7 @@ export function PublishSectionButton({section, periodId}: PublishSectionButtonPr
     if (!isSure) return
     const result = await publishWithQuestion(
       page,
-      confirm_incomplete =>
-        cards.bulkPublishReportCards({
-          ...period,
-          section_id: section.id,
-          ...(confirm_incomplete && {confirm_incomplete}),
-        }),
+      confirm => cards.bulkPublishReportCards(period, section.id, confirm),
       'reportCard.confirmIncomplete.bulkBody',
     )
     if (!result) return

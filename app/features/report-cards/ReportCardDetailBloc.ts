@@ -27,12 +27,14 @@ export class ReportCardDetailBloc extends LoadingHolder<ReportCardDetailState> {
   }
 
   publishReportCardDetail(id: string, confirmIncomplete: boolean) {
-    return this.change(() => this.repository.publish(id, confirmIncomplete), 'card')
+    return this.change(async () => {
+      await this.repository.renew(id)
+      void this.reload('card')
+      return this.repository.publish(id, confirmIncomplete)
+    }, 'card')
   }
 
-  /** Makes the card again from the present marks; its remarks stay. */
-  reissueReportCard({kind, student_user_id, term_id, academic_year_id}: ReportCardDetail) {
-    const period = kind === 'YEAR' ? {academic_year_id} : {term_id}
-    return this.change(() => this.repository.generate({kind, student_user_id, ...period}), 'card')
+  reissueReportCard(card: ReportCardDetail) {
+    return this.change(() => this.repository.reissue(card), 'card')
   }
 }

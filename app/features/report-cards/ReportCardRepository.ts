@@ -1,5 +1,7 @@
+import {hasLostMarks} from '#/features/report-cards/hasReportCardDrift'
 import * as operations from '#/features/report-cards/operations.generated'
-import type {CardPeriod} from '#/features/report-cards/records'
+import type {CardPeriod, ReportCardDetail} from '#/features/report-cards/records'
+import {AppException, mayHaveArrived} from '#/session/AppException'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {newestFirst} from '#/session/newestFirst'
 import {service} from '#/shell/service'
@@ -30,9 +32,25 @@ export class ReportCardRepository {
     return this.api.runGraphQLMutation(operations.reportCardGenerate, {input})
   }
 
+  /** Makes the card again from the present marks; its remarks stay. */
+  reissue({kind, student_user_id, term_id, academic_year_id}: ReportCardDetail) {
+    const period = kind === 'YEAR' ? {academic_year_id} : {term_id}
+    return this.generate({kind, student_user_id, ...period})
+  }
+
+  /** Before it is published, a card takes up the marks of that moment; it keeps its results when these are gone. */
+  async renew(id: string) {
+    const card = await this.get(id)
+    if (!hasLostMarks(card)) await this.reissue(card)
+  }
+
   /** Of all students of a section or grade; a dry run only counts them. */
   bulkGenerate(input: operations.ReportCardBulkGenerateInput) {
-    return this.api.runGraphQLMutation(operations.reportCardBulkGenerate, {input})
+    return this.api.runGraphQLMutation(operations.reportCardBulkGenerate, {input}).catch(error => {
+      // A dry run saves nothing: when its answer is lost, there is nothing to look for.
+      if (!input.dry_run || !mayHaveArrived(error)) throw error
+      throw new AppException(error.message, {isNetwork: error.isNetwork})
+    })
   }
 
   /** Refused when marks are missing, unless that was accepted. */

@@ -1,16 +1,16 @@
 import type {
   ReportCardBulkGenerate,
   ReportCardBulkGenerateInput,
-  ReportCardBulkPublishInput,
   ReportCardGenerateInput,
 } from '#/features/report-cards/operations.generated'
 import {type ReportCardFilter, ReportCardRepository} from '#/features/report-cards/ReportCardRepository'
-import type {ReportCardInfo} from '#/features/report-cards/records'
+import type {CardPeriod, ReportCardInfo} from '#/features/report-cards/records'
 import {reloadOnNews} from '#/school/notifications/reloadOnNews'
-import {AppException, mayHaveArrived} from '#/session/AppException'
+import {fetchAllPages} from '#/session/fetchAllPages'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
+import {sideBySide} from '#/state/sideBySide'
 
 interface ReportCardsState {
   readonly cards: ListPage<ReportCardInfo>
@@ -34,29 +34,38 @@ export class ReportCardsBloc extends LoadingHolder<ReportCardsState> {
   }
 
   publishReportCard(id: string, confirmIncomplete: boolean) {
-    return this.change(() => this.repository.publish(id, confirmIncomplete), 'cards')
+    return this.change(async () => {
+      await this.repository.renew(id)
+      void this.reload('cards')
+      return this.repository.publish(id, confirmIncomplete)
+    }, 'cards')
   }
 
-  bulkPublishReportCards(cards: ReportCardBulkPublishInput) {
-    const {confirm_incomplete: _, ...place} = cards
+  bulkPublishReportCards(period: CardPeriod, section_id: string, confirm_incomplete: boolean) {
     return this.change(async () => {
-      // Drafts take up the marks that have come since. Nobody gets a card that the office has not issued.
-      const {created} = await this.repository.bulkGenerate({...place, dry_run: true})
-      if (created === 0) await this.repository.bulkGenerate(place)
-      return this.repository.bulkPublish(cards)
+      await this.#renewDrafts(period, section_id)
+      void this.reload('cards')
+      const confirmed = confirm_incomplete && {confirm_incomplete}
+      return this.repository.bulkPublish({...period, section_id, ...confirmed})
     }, 'cards')
+  }
+
+  /** They take up the marks of this moment. Nobody gets a card whom the office has not given one. */
+  async #renewDrafts(period: CardPeriod, section_id: string): Promise<void> {
+    const section = {...period, section_id}
+    const {created} = await this.repository.bulkGenerate({...section, dry_run: true})
+    if (created === 0) {
+      await this.repository.bulkGenerate(section)
+      return
+    }
+    const filter = {period, section_id, is_published: false}
+    const drafts = await fetchAllPages(({offset, limit}) => this.repository.list(filter, offset, limit))
+    await sideBySide(drafts, ({id}) => this.repository.renew(id))
   }
 
   bulkGenerateReportCards(cards: ReportCardBulkGenerateInput) {
     this.forgetOutcome()
-    return this.change(async () => {
-      const outcome = await this.repository.bulkGenerate(cards).catch(error => {
-        // A preview saves nothing: when its answer is lost, there is nothing to look for.
-        if (!cards.dry_run || !mayHaveArrived(error)) throw error
-        throw new AppException(error.message, {isNetwork: error.isNetwork})
-      })
-      this.emit({outcome})
-    }, 'cards')
+    return this.change(async () => this.emit({outcome: await this.repository.bulkGenerate(cards)}), 'cards')
   }
 
   /** Another class or term is chosen now: the outcome is not theirs. */
