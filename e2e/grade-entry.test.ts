@@ -463,6 +463,44 @@ test('who types over a mark reads what a colleague has made of it since the clas
   )
   await field.fill('12')
   await expect(page.getByText('المسجّل الآن: 1.5')).toBeVisible()
+
+  await test.step('and of the maximum', async () => {
+    await colleague.ask('mutation ($input: AssessmentUpdateInput!) {assessmentUpdate(input: $input) {id}}', {
+      input: {id: filter.assessment_id, max_score: 40},
+    })
+    await button(page, /^حفظ/).click()
+    await expect(page.getByRole('dialog')).toContainText('العلامة العظمى الآن 40')
+    await button(page, 'حسناً').click()
+    await expect(page.getByText('/40').first()).toBeVisible()
+  })
+})
+
+test('a mark that a colleague has entered since the class was opened is not replaced unseen', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(teacher)
+  const answer = page.waitForResponse(response =>
+    Boolean(response.request().postData()?.includes('AssessmentSeriesSession(')),
+  )
+  await openClass(page, /^أسئلة شفهية/)
+  const {series, section_id, date, roster} = (await (await answer).json()).data.assessmentSeriesSession
+  const {student, student_user_id} = roster.find(({in_turn}: {in_turn: boolean}) => in_turn)
+  const colleague = await TestClient.signIn(school, '0911000001')
+  await colleague.ask(
+    'mutation ($input: StudentGradeBatchSaveInput!) {studentGradeBatchSave(input: $input) {created_count}}',
+    {
+      input: {
+        series_session: {series_id: series.id, section_id, date},
+        grades: [{student_user_id, numeric_score: 8}],
+      },
+    },
+  )
+  const field = page.getByRole('textbox', {name: `${student.first_name} ${student.last_name}`})
+  await expect(field).toHaveValue('')
+  await field.fill('7')
+  await expect(page.getByText('المسجّل الآن: 8')).toBeVisible()
 })
 
 test('what is planned for another section alone is not offered', async ({page, school, signIn}) => {
@@ -548,6 +586,33 @@ test('a class is marked in words, and a second tap takes a word back', async ({p
   await save()
   await expect(word(0, 'جيد')).not.toBeChecked()
   await expect(word(1, 'ممتاز')).toBeChecked()
+})
+
+test('a word that was deleted meanwhile is not offered again', async ({page, school, signIn}) => {
+  const office = await TestClient.signIn(school, '0911000001')
+  const {descriptiveScaleTemplateList} = await office.ask(
+    '{descriptiveScaleTemplateList(input: {}) {items {id is_default}}}',
+  )
+  const {id: template_id} = descriptiveScaleTemplateList.items.find(
+    ({is_default}: {is_default: boolean}) => is_default,
+  )
+  const {descriptiveScaleLevelCreate: level} = await office.ask(
+    'mutation ($input: DescriptiveScaleLevelCreateInput!) {descriptiveScaleLevelCreate(input: $input) {id}}',
+    {input: {template_id, label: 'مقبول', order: 9}},
+  )
+  await signIn('0911000001')
+  await pickClass(page)
+  await button(page.getByRole('dialog'), /الموسيقا/).click()
+  const words = page.getByRole('radiogroup').first()
+  const deleted = words.getByRole('radio', {name: 'مقبول'})
+  await deleted.click()
+  await office.ask('mutation ($id: ID!) {descriptiveScaleLevelDelete(id: $id) {id}}', level)
+  await button(page, /^حفظ/).click()
+  await expect(page.getByText(/لم تُحفظ أي علامة/)).toBeVisible()
+  await expect(deleted).toBeHidden()
+  await words.getByRole('radio', {name: 'جيد'}).click()
+  await button(page, /^حفظ/).click()
+  await expect(page.getByText('حُفظت العلامات')).toBeVisible()
 })
 
 test('the last marks of a year are saved although the next one has begun meanwhile', async ({

@@ -41,7 +41,7 @@ test.each<[string, MarkedAs, (holder: GradeEntryBloc) => Promise<void>, number]>
   const saving = holder.saveGrades(markedAs, [mark('rana', 9)])
   await goOn(holder)
   answer()
-  expect(await saving).toEqual([])
+  expect(await saving).toMatchObject({notStored: []})
   const shown = holder.state.session?.grades ?? holder.state.grades
   expect(shown.map(({numeric_score}) => numeric_score)).toEqual([expected])
 })

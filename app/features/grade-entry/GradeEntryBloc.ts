@@ -2,6 +2,7 @@ import {AssessmentSetupRepository} from '#/features/assessments/AssessmentSetupR
 import type {AssessmentItem, AssessmentSeriesItem} from '#/features/assessments/records'
 import {GradeEntryRepository} from '#/features/grade-entry/GradeEntryRepository'
 import {marksByStudent, studentsNotStored} from '#/features/grade-entry/marks'
+import type {StudentGradeBatchSave} from '#/features/grade-entry/operations.generated'
 import type {
   GradeSaveRow,
   SeriesSession,
@@ -36,6 +37,12 @@ interface SessionDay {
 /** A single assessment by its id, or one day of a series. */
 export type MarkedAs = string | (SessionDay & {readonly date: string})
 
+interface SavedGrades {
+  /** The students whose mark was not stored. */
+  readonly notStored: readonly string[]
+  readonly max: number | undefined
+}
+
 interface GradeEntryState {
   /** The subject with the levels in which it is marked, if it is. */
   readonly subject: SubjectItem | undefined
@@ -62,7 +69,7 @@ export class AssessmentDeletedException extends AppException {}
 
 /** All that marks are entered with: a subject's assessments and marks, and the students of a section. */
 export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
-  /** For whoever types over a mark: a colleague may have changed it since the class was opened. */
+  /** For whoever types a mark: a colleague may have entered another since the class was opened. */
   readonly lookAgain = this.reloader('grades', 'session')
 
   constructor(
@@ -155,32 +162,34 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
     return this.load('occurrences', request, `${seriesId} ${sectionId}`)
   }
 
-  /** Nothing is stored when one of the marks is refused. Answers with the students whose mark was not stored. */
-  async saveGrades(markedAs: MarkedAs, rows: readonly GradeSaveRow[]): Promise<readonly string[]> {
+  /** Nothing is stored when one of the marks is refused. Answers with the maximum out of which they count. */
+  async saveGrades(markedAs: MarkedAs, rows: readonly GradeSaveRow[]): Promise<SavedGrades> {
     const isSingle = typeof markedAs === 'string'
-    const {grades} = await this.change(
+    const {grades, assessment} = await this.change(
       async () => {
         const place = isSingle ? {assessment_id: markedAs} : {series_session: markedAs}
         const saved = await this.grades.saveGradeBatch({...place, grades: rows}).catch(async error => {
-          // Whoever has left the class meanwhile would keep the others' marks from being saved.
-          if (error instanceof ApiException) void this.reload(isSingle ? 'students' : 'session')
+          // Whoever has left the class meanwhile would keep the others' marks from being saved, as would a deleted level.
+          if (error instanceof ApiException) {
+            void this.reload(isSingle ? 'students' : 'session')
+            void this.fetchAgain('levels')
+              .then(levels => this.emit({levels}))
+              .catch(() => {})
+          }
           if (isSingle && mayHaveArrived(error)) void this.reload('grades')
           if (error instanceof ApiException && error.isNotFound && (await this.#isGone(markedAs))) {
             throw new AssessmentDeletedException(translate('gradeEntry.assessmentDeleted'))
           }
           throw error
         })
-        this.#showSaved(markedAs, saved.grades)
-        // Somebody may have changed the maximum meanwhile: the marks count out of the new one.
-        const shown = this.state.assessments.find(({id}) => id === markedAs)
-        if (shown && shown.max_score !== saved.assessment?.max_score) void this.reload('assessments')
+        this.#showSaved(markedAs, saved)
         // The answer holds them all. One that was asked for before must not take its place.
         if (isSingle && this.state.loads.grades?.status === 'loading') void this.reload('grades')
         return saved
       },
       ...(isSingle ? [] : (['session', 'occurrences'] as const)),
     )
-    return studentsNotStored(rows, marksByStudent(grades))
+    return {notStored: studentsNotStored(rows, marksByStudent(grades)), max: assessment?.max_score}
   }
 
   /** Whether a colleague has deleted what marks are entered for. */
@@ -195,9 +204,11 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
   }
 
   /** Unless something else has been chosen by now. */
-  #showSaved(markedAs: MarkedAs, grades: readonly StudentGradeRecord[]) {
-    const {session, assessmentId} = this.state
+  #showSaved(markedAs: MarkedAs, {grades, assessment}: StudentGradeBatchSave) {
+    const {session, assessmentId, assessments} = this.state
     if (typeof markedAs === 'string') {
+      // The office may have corrected its maximum meanwhile.
+      this.emit({assessments: assessments.map(one => (one.id === markedAs ? {...one, ...assessment} : one))})
       if (assessmentId === markedAs) this.emit({grades})
     } else if (
       session?.series.id === markedAs.series_id &&

@@ -1,5 +1,7 @@
+import {showNoticeDialog} from '#/components/floating/showNoticeDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {keepFromTelling} from '#/components/floating/tellFailure'
+import {formatScore} from '#/components/format/formatScore'
 import {isolatedName} from '#/components/format/isolatedText'
 import {saveOnce} from '#/components/saveOnce'
 import {showUnsavedRowsDialog} from '#/components/showUnsavedRowsDialog'
@@ -32,7 +34,7 @@ export function useSaveGrades({register, send, uproot}: GradeEntry, fields: Scor
     }
   }
 
-  async function saveChanges({markedAs, rows}: Register, changes: readonly GradeSaveRow[]) {
+  async function saveChanges({markedAs, rows, max}: Register, changes: readonly GradeSaveRow[]) {
     // Spelled as saved marks are ("7.5" for "7.50"): should the answer be lost, that tells which have arrived.
     const scores = changes.flatMap(({student_user_id: id, numeric_score: score}) =>
       typeof score === 'number' ? [[id, String(score)] as const] : [],
@@ -40,9 +42,18 @@ export function useSaveGrades({register, send, uproot}: GradeEntry, fields: Scor
     entries.restore([...entries.state.entries, ...scores])
     const sent = entries.state.entries
     try {
-      const notSaved = await send(() => marks.saveGrades(markedAs, changes))
+      let maxNow: number | undefined
+      const notSaved = await send(async () => {
+        const saved = await marks.saveGrades(markedAs, changes)
+        maxNow = saved.max
+        return saved.notStored
+      })
       entries.keep(notSaved, sent)
-      if (notSaved.length === 0) return showAppSnackbar(t('Grades saved'), 'success')
+      if (notSaved.length === 0) {
+        if (!max || !maxNow || maxNow === max) return showAppSnackbar(t('Grades saved'), 'success')
+        const message = t('gradeEntry.newMaximum', {max: formatScore(maxNow)})
+        return void showNoticeDialog(page, {title: t('Grades saved'), message})
+      }
       const isRetried = await showUnsavedRowsDialog(page, {
         title: t('grades.unsavedTitle'),
         body: t('grades.unsavedBody', {count: notSaved.length}),
