@@ -85,6 +85,8 @@ test('a subject’s assessments are set up, made to recur and copied', async ({p
     await expect(page.getByRole('dialog')).toBeHidden()
     await expect(page.getByText('3 طلاب في الجلسة')).toBeVisible()
     await choose(page, 'وظيفة', 'إيقاف مؤقت')
+    await expect(page.getByRole('dialog')).toContainText('لكل الشُّعب')
+    await button(page.getByRole('dialog'), 'إيقاف مؤقت').click()
     await expect(page.getByText('متوقف')).toBeVisible()
   })
 

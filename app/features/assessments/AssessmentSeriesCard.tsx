@@ -1,4 +1,5 @@
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {StatusChip} from '#/components/StatusChip'
 import {AccentStripeCard, MaxScorePill, WeightPill} from '#/features/assessments/AccentStripeCard'
@@ -43,6 +44,15 @@ export function AssessmentSeriesCard({series, termId}: AssessmentSeriesCardProps
 
   const copy = () =>
     termId && void service(Router).push('/supervisor/assessments/copy', {subjectId, termId, seriesId: id})
+  const pause = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('assessment.recurring.pause'),
+      subject: name,
+      message: t('assessment.recurring.pauseConfirm'),
+      confirmLabel: t('assessment.recurring.pause'),
+    })
+    if (isSure) void setup.updateAssessmentSeries({id, is_active: false})
+  }
   const remove = async () => {
     const isSure = await confirmDeletion(page, {
       subject: name,
@@ -76,11 +86,14 @@ export function AssessmentSeriesCard({series, termId}: AssessmentSeriesCardProps
               label: t('Edit'),
               onPress: () => openAssessmentForm(page, {subjectId, termId, edited: {series}}),
             },
-            mayUpdate && {
-              icon: isActive ? pauseIcon : playCircleIcon,
-              label: t(isActive ? 'assessment.recurring.pause' : 'assessment.recurring.resume'),
-              onPress: () => void setup.updateAssessmentSeries({id, is_active: !isActive}),
-            },
+            mayUpdate &&
+              (isActive
+                ? {icon: pauseIcon, label: t('assessment.recurring.pause'), onPress: pause}
+                : {
+                    icon: playCircleIcon,
+                    label: t('assessment.recurring.resume'),
+                    onPress: () => void setup.updateAssessmentSeries({id, is_active: true}),
+                  }),
             hasPermission(session, 'ASSESSMENT_DELETE') && {
               icon: trashIcon,
               label: t('Delete'),
