@@ -1,7 +1,8 @@
 import type {Call} from './Call'
+import {markNewsRead} from './notify'
 import {notFound} from './refusals'
 import type {School} from './School'
-import type {Conversation, Message, User} from './schema.generated'
+import type {Conversation, Message, MessageSystemEvent, User} from './schema.generated'
 
 /** What no record of a conversation holds. */
 interface ConversationLife {
@@ -43,6 +44,39 @@ export function addMessage(school: School, conversation: Conversation, message: 
   tellParticipants(school, conversation)
   return added
 }
+
+/** Somebody writes. An answer to parents settles the news of what they asked; what they add to a solved ticket opens it. */
+export function writeMessage(
+  school: School,
+  conversation: Conversation,
+  writer: User,
+  content: Pick<Partial<Message>, 'body' | 'attachments'>,
+): Message {
+  if (writer.role !== 'PARENT') markNewsRead(school, conversation.id)
+  else if (conversation.status === 'SOLVED')
+    changeTicket(school, conversation, {status: 'OPEN'}, {system_event: 'STATUS_OPEN'})
+  return addMessage(school, conversation, {...writtenBy(writer), ...content})
+}
+
+interface SystemLine {
+  readonly system_event: MessageSystemEvent
+  readonly system_target?: User
+}
+
+/** What happens to a ticket stands in its thread. */
+export function changeTicket(
+  school: School,
+  ticket: Conversation,
+  change: Partial<Conversation>,
+  line: SystemLine,
+): Conversation {
+  const changed = school.Conversation.change(school.Conversation.get(ticket.id), change)
+  if (isDone(changed)) markNewsRead(school, ticket.id)
+  addMessage(school, changed, {...line, sender_is_staff: true})
+  return changed
+}
+
+export const isDone = ({status}: Conversation): boolean => status === 'SOLVED' || status === 'CLOSED'
 
 export function tellParticipants(school: School, {participants}: Conversation) {
   for (const {id} of participants) school.service.streams.send(`user ${id}`, {type: 'MESSAGE_NEW'})

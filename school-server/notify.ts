@@ -67,6 +67,19 @@ export function notifyAnew(school: School, people: readonly User[], notice: Noti
   notify(school, people, {...notice, id})
 }
 
+/** News of what somebody has read is no news to them any more; of what has been answered, to nobody. */
+export function markNewsRead(school: School, entity_id: string, reader?: User) {
+  for (const {id} of school.SchoolNotification.where({entity_id})) {
+    const unread = {notification_id: id, recipient_user_id: reader?.id, is_read: false}
+    for (const recipient of school.NotificationRecipient.where(unread)) markRead(school, recipient)
+  }
+}
+
+export const markRead = (
+  {NotificationRecipient, service}: School,
+  recipient: ReturnType<School['NotificationRecipient']['get']>,
+) => NotificationRecipient.change(recipient, {is_read: true, read_at: service.clock.instant()})
+
 /** What has been deleted is no news any more. */
 export function takeBackNewsOf(school: School, entity_id: string) {
   for (const notice of school.SchoolNotification.where({entity_id})) {

@@ -101,3 +101,83 @@ test('a ticket closes, opens again, and asks before a colleague’s unread reply
   await read(owner, id)
   await send(owner, id, 'Open again')
 })
+
+test('what waits is counted for everybody until somebody has answered it', async () => {
+  const head = await TestClient.signIn(server, '0911000002')
+  const {ticketList} = await owner.ask('{ticketList(input: {statuses: [OPEN]}) {items {id}}}')
+  const {id} = ticketList.items[0]
+  const setStatus = (status: string) =>
+    head.ask('mutation ($input: TicketStatusSetInput!) {ticketStatusSet(input: $input) {status}}', {
+      input: {conversation_id: id, status},
+    })
+  /** Both people's tickets and alerts, against those at the beginning. */
+  const waiting = async () => {
+    const answers = await Promise.all(
+      [owner, head].map(who => who.ask('{notificationBadgeCounts {messages_unread_tickets alerts_unread}}')),
+    )
+    return answers.flatMap(({notificationBadgeCounts: {messages_unread_tickets, alerts_unread}}) => [
+      messages_unread_tickets - (begin[0] ?? 0),
+      alerts_unread - (begin[1] ?? 0),
+    ])
+  }
+  let begin: readonly number[] = []
+  await read(owner, id)
+  await read(head, id)
+  begin = await waiting()
+  const parentWrites = (body: string) => server.control('messageAsParent', {id, status: null, body})
+
+  await parentWrites('Which bus?')
+  expect(await waiting()).toEqual([1, 1, 1, 1])
+  await read(owner, id)
+  expect(await waiting()).toEqual([0, 0, 1, 1])
+  await send(head, id, 'The blue one')
+  expect(await waiting()).toEqual([0, 0, 0, 0])
+
+  await setStatus('SOLVED')
+  await parentWrites('It did not come')
+  const {ticketGet} = await owner.ask('query ($id: ID!) {ticketGet(id: $id) {status}}', {id})
+  expect(ticketGet.status).toBe('OPEN')
+  expect(await waiting()).toEqual([1, 1, 1, 1])
+  await setStatus('CLOSED')
+  expect(await waiting()).toEqual([0, 0, 0, 0])
+})
+
+test('what is written about a child reaches the parents who are linked, and somebody at all', async () => {
+  const {studentList} = await owner.ask('{studentList(input: {limit: 1}) {items {user_id student_number}}}')
+  const [{user_id: student_user_id, student_number}] = studentList.items
+  const linked = async () => {
+    const query = `query ($input: ParentStudentListInput!) {
+      parentStudentList(input: $input) {items {id parent {id first_name last_name}}}
+    }`
+    const {parentStudentList} = await owner.ask(query, {input: {filter: {student_user_id}}})
+    return parentStudentList.items
+  }
+  const create = async (body: string) => {
+    const mutation = `mutation ($input: TicketCreateInput!) {
+      ticketCreate(input: $input) {id participants {id role}}
+    }`
+    const {ticketCreate} = await owner.ask(mutation, {input: {student_user_id, body}})
+    return ticketCreate
+  }
+  const find = async (search: string) => {
+    const query = 'query ($input: TicketListInput) {ticketList(input: $input) {items {id}}}'
+    const {ticketList} = await owner.ask(query, {input: {search}})
+    return ticketList.items.map(({id}: {id: string}) => id)
+  }
+  const remove = (id: string) => owner.ask('mutation ($id: ID!) {parentStudentRemove(id: $id) {id}}', {id})
+
+  const {id} = await create('He forgot his coat')
+  const [father, mother] = await linked()
+  const name = `${father.parent.first_name} ${father.parent.last_name}`
+  expect(await find(name)).toContain(id)
+  expect(await find(student_number)).toContain(id)
+
+  await remove(father.id)
+  const {ticketGet} = await owner.ask('query ($id: ID!) {ticketGet(id: $id) {participants {id role}}}', {id})
+  const parents = ticketGet.participants.filter(({role}: {role: string}) => role === 'PARENT')
+  expect(parents).toEqual([{id: mother.parent.id, role: 'PARENT'}])
+  await send(owner, id, 'It is in the office')
+  await remove(mother.id)
+  await expect(send(owner, id, 'It is still here')).rejects.toThrow('No parent is left on this ticket')
+  await expect(create('He forgot his bag')).rejects.toThrow('No parent is linked')
+})

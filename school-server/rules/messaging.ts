@@ -8,11 +8,12 @@ import {
   messagesOf,
   readUntil,
   tellParticipants,
+  writeMessage,
   writtenBy,
 } from '../conversations'
 import {fullNameOf} from '../fullNameOf'
 import {by, page} from '../lists'
-import {notify} from '../notify'
+import {markNewsRead, notify} from '../notify'
 import type {Rules} from '../Rules'
 import {conflict, forbidden, invalid} from '../refusals'
 import {addConversations} from '../sample/conversations'
@@ -32,7 +33,9 @@ const staff: readonly User['role'][] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEA
 export const rules: Rules = {
   computed: {
     Conversation: {
-      last_message: ({id}, {Message}) => Message.where({conversation_id: id}).at(-1) ?? null,
+      // Lines about a ticket's status or members are nothing that somebody has to read or answer.
+      last_message: ({id}, {Message}) =>
+        Message.where({conversation_id: id}).findLast(({system_event}) => !system_event) ?? null,
     },
   },
 
@@ -94,6 +97,7 @@ export const rules: Rules = {
       const others = conversation.read_states.filter(state => state.user !== user)
       const read_states = [...others, {user, last_read_at: school.service.clock.instant()}]
       school.Conversation.change(school.Conversation.get(conversation.id), {read_states})
+      markNewsRead(school, conversation.id, user)
       return true
     },
 
@@ -127,7 +131,7 @@ export const rules: Rules = {
       }
       const attachments = attach(school, input.attachment_file_ids) ?? []
       if (!input.body.trim() && attachments.length === 0) throw invalid('body', isEmpty)
-      return addMessage(school, conversation, {...writtenBy(user), body: input.body, attachments})
+      return writeMessage(school, conversation, user, {body: input.body, attachments})
     },
 
     messageDelete(call, {id}) {
@@ -143,11 +147,14 @@ export const rules: Rules = {
   },
 
   controls: {
-    /** A parent writes to the school's owner. */
-    messageAsParent({schools: [school]}, {body = 'متى يبدأ الاجتماع؟'}: {body?: string}) {
-      const ticket = school!.Conversation.where({kind: 'TICKET', status: 'OPEN'})[0]!
+    /** A parent writes to the school's owner, in the first open ticket or one that is named. */
+    messageAsParent(
+      {schools: [school]},
+      {body = 'متى يبدأ الاجتماع؟', ...wanted}: Partial<Conversation> & {body?: string},
+    ) {
+      const ticket = school!.Conversation.where({kind: 'TICKET', status: 'OPEN', ...wanted})[0]!
       const parent = ticket.participants.find(({role}) => role === 'PARENT')!
-      addMessage(school!, ticket, {...writtenBy(parent), body})
+      writeMessage(school!, ticket, parent, {body})
       const {mutedBy} = lifeOf(ticket)
       const name = fullNameOf(parent)
       notify(

@@ -1,8 +1,9 @@
+import {isDone, messagesOf, readUntil} from '../conversations'
 import {fullNameOf} from '../fullNameOf'
 import {all, newestFirst, page} from '../lists'
 import {needsAttention} from '../needsAttention'
 import {notificationEvents, silencingModule} from '../notificationEvents'
-import {notify} from '../notify'
+import {markRead, notify} from '../notify'
 import type {Rules} from '../Rules'
 import {invalid, notFound, type Words} from '../refusals'
 import type {School} from '../School'
@@ -44,7 +45,7 @@ export const rules: Rules = {
     notificationBadgeCounts({school, user}) {
       const conversations = school.Conversation.all.filter(({participants}) => participants.includes(user))
       const unread = (kind: Conversation['kind']) =>
-        sum(conversations.filter(talk => talk.kind === kind).map(talk => unreadMessages(school, talk, user)))
+        sum(conversations.filter(talk => talk.kind === kind).map(talk => waitingMessages(school, talk, user)))
       const tickets = unread('TICKET')
       const direct = unread('DIRECT')
       return {
@@ -189,9 +190,6 @@ function choicesOf(user: User): Choices {
 const unreadOf = ({NotificationRecipient}: School, {id}: User) =>
   NotificationRecipient.where({recipient_user_id: id, is_read: false})
 
-const markRead = ({NotificationRecipient, service}: School, recipient: ReturnType<typeof unreadOf>[number]) =>
-  NotificationRecipient.change(recipient, {is_read: true, read_at: service.clock.instant()})
-
 const hoursAgo = ({service}: School, hours: number) => service.clock.inSeconds(-hours * 3600)
 
 function addNewsForHeads(school: School, heads: readonly User[]) {
@@ -259,11 +257,17 @@ function addNewsForOthers(school: School, sender: User) {
 
 const sum = (numbers: readonly number[]) => numbers.reduce((total, number) => total + number, 0)
 
-function unreadMessages(school: School, {id, read_states}: Conversation, reader: User) {
-  const readUntil = read_states.find(({user}) => user?.id === reader.id)?.last_read_at ?? ''
-  const messages = school.Message.where({conversation_id: id})
-  return messages.filter(
-    ({sender_user_id, auto_kind, system_event, created_at}) =>
-      sender_user_id !== reader.id && !auto_kind && !system_event && created_at > readUntil,
-  ).length
+/**
+ * What others have written since the reader last looked or answered. In a ticket the staff answer together: what one
+ * of them has answered waits for none.
+ */
+function waitingMessages(school: School, conversation: Conversation, reader: User) {
+  const isTicket = conversation.kind === 'TICKET'
+  if (isTicket && isDone(conversation)) return 0
+  const written = messagesOf(school, conversation).filter(({sender_user_id}) => sender_user_id)
+  const answer = written.findLastIndex(({sender_user_id, sender_is_staff}) =>
+    isTicket ? sender_is_staff : sender_user_id === reader.id,
+  )
+  const since = readUntil(conversation, reader) ?? ''
+  return written.slice(answer + 1).filter(({created_at}) => created_at > since).length
 }

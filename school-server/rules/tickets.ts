@@ -1,11 +1,12 @@
 import {attach} from '../attach'
 import type {Call} from '../Call'
-import {addMessage, conversationFor, latestFirst, writtenBy} from '../conversations'
+import {changeTicket, conversationFor, latestFirst, writeMessage} from '../conversations'
+import {fullNameOf} from '../fullNameOf'
 import {page} from '../lists'
+import {parentsOf} from '../parents'
 import type {Rules} from '../Rules'
 import {conflict, filled, forbidden} from '../refusals'
-import type {School} from '../School'
-import type {Conversation, MessageSystemEvent, User} from '../schema.generated'
+import type {User} from '../schema.generated'
 import {studentOfUser} from '../scope'
 import {matchesSearch} from '../text'
 import {ticketMembers} from '../ticketMembers'
@@ -28,8 +29,9 @@ export const rules: Rules = {
           (!statuses?.length || statuses.includes(ticket.status)) &&
           matchesSearch(search, [
             ticket.title,
-            ticket.student?.first_name,
-            ticket.student?.last_name,
+            ticket.student && fullNameOf(ticket.student),
+            ticket.student?.student_profile?.student_number,
+            ...ticket.participants.filter(({role}) => role === 'PARENT').map(fullNameOf),
             ticket.last_message?.body,
           ]),
       )
@@ -46,10 +48,10 @@ export const rules: Rules = {
       if (user.role === 'DRIVER') throw forbidden()
       const student = studentOfUser(call, input.student_user_id)
       const body = filled('body', input.body)
+      const parents = parentsOf(school, student.user_id)
+      if (parents.length === 0) throw conflict(hasNoParents)
       const attachments = attach(school, input.attachment_file_ids) ?? []
       const members = ticketMembers(school, student, user)
-      const parents = school.ParentStudent.where({student_user_id: student.user_id}).map(({parent}) => parent)
-      if (parents.length === 0) throw conflict(hasNoParents)
       const ticket = school.Conversation.add({
         kind: 'TICKET',
         school_id: school.settings.id,
@@ -60,7 +62,7 @@ export const rules: Rules = {
         participants: [...members, ...parents],
         members: members.map(member => ({user: member, is_removable: false})),
       })
-      addMessage(school, ticket, {...writtenBy(user), body, attachments})
+      writeMessage(school, ticket, user, {body, attachments})
       return ticket
     },
 
@@ -105,18 +107,6 @@ const isInCharge = ({role}: User) => role === 'GENERAL_SUPERVISOR' || role === '
 function ticketInCharge(call: Call, id: string) {
   if (!isInCharge(call.user)) throw forbidden()
   return conversationFor(call, id, 'TICKET')
-}
-
-interface SystemLine {
-  readonly system_event: MessageSystemEvent
-  readonly system_target?: User
-}
-
-/** What happens to a ticket stands in its thread. */
-function changeTicket(school: School, ticket: Conversation, change: Partial<Conversation>, line: SystemLine) {
-  const changed = school.Conversation.change(school.Conversation.get(ticket.id), change)
-  addMessage(school, changed, {...line, sender_is_staff: true})
-  return changed
 }
 
 const isMember = {ar: 'هذا الشخص مشارك في التذكرة', en: 'This person is on the ticket already'}
