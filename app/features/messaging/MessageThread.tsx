@@ -17,6 +17,7 @@ import {MessageBubble} from '#/features/messaging/MessageBubble'
 import type {MessageComposer, OutgoingMessage} from '#/features/messaging/MessageComposer'
 import type {MessageThreadCubit} from '#/features/messaging/MessageThreadCubit'
 import {OutgoingBubble} from '#/features/messaging/OutgoingBubble'
+import {ReadMarks} from '#/features/messaging/ReadMarks'
 import {
   canDeleteOwnMessage,
   instantOf,
@@ -33,6 +34,7 @@ import {attachmentKind} from '#/school/files/AttachmentThumbnail'
 import {fullNameOf} from '#/session/fullNameOf'
 import {useSession} from '#/session/useSession'
 import {useIsShown} from '#/shell/router/shown'
+import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
@@ -54,38 +56,37 @@ export function MessageThread({thread, isTicket = false, foot, closedNote}: Mess
   // A ticket that is not known yet may be closed.
   const isReady = useHolderState(thread, ({conversation}) => !!conversation && thread.has('thread'))
   useLoad(() => thread.loadThread())
-  const [isAtFoot, setIsAtFoot] = useState(true)
-  useMarkRead(thread, isAtFoot)
   useQuestionOfUnreadReply(thread)
   useSpokenMessages(thread)
   useEffect(() => composer.show(), [composer])
   return (
     <View style={{flex: 1}}>
-      <Messages
-        thread={thread}
-        isTicket={isTicket}
-        isClosed={closedNote !== undefined}
-        onFoot={setIsAtFoot}
-      />
+      <Messages thread={thread} isTicket={isTicket} isClosed={closedNote !== undefined} />
       {foot}
       {closedNote ?? <ThreadComposer composer={composer} isReady={isReady} isTicket={isTicket} />}
     </View>
   )
 }
 
-/** The user has the thread before their eyes: what others write there is read. */
-function useMarkRead(thread: MessageThreadCubit, isAtFoot: boolean): void {
+/**
+ * While the user has the foot of the thread before their eyes, what others write there is read. Returns how to say
+ * whether it is in sight.
+ */
+function useMarkRead(thread: MessageThreadCubit): (isInSight: boolean) => void {
   const userId = useSession().user?.id
-  const isShown = useIsShown()
+  const [isAtFoot, setIsAtFoot] = useState(true)
+  const isInSight = useIsShown() && isAtFoot
   const isInForeground = useIsInForeground()
   const latest = useHolderState(
     thread,
     state => state.thread.messages.findLast(({sender_user_id}) => sender_user_id !== userId)?.id,
   )
-  const isRead = isShown && isInForeground && isAtFoot && latest !== undefined
+  useEffect(() => (isInSight ? service(ReadMarks).watch(thread) : undefined), [thread, isInSight])
+  const isRead = isInSight && isInForeground && latest !== undefined
   useEffect(() => {
     if (isRead) void thread.markRead()
   }, [thread, isRead, latest])
+  return setIsAtFoot
 }
 
 /** On other pages a banner says it. */
@@ -131,14 +132,14 @@ interface MessagesProps {
   thread: MessageThreadCubit
   isTicket: boolean
   isClosed: boolean
-  onFoot: (isInSight: boolean) => void
 }
 
-function Messages({thread, isTicket, isClosed, onFoot}: MessagesProps) {
+function Messages({thread, isTicket, isClosed}: MessagesProps) {
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
   const userId = useSession().user?.id
+  const tellFoot = useMarkRead(thread)
   const page = useHolderState(thread, state => state.thread)
   const conversation = useHolderState(thread, state => state.conversation)
   const outgoing = useHolderState(thread.composer, state => state.outgoing)
@@ -174,7 +175,7 @@ function Messages({thread, isTicket, isClosed, onFoot}: MessagesProps) {
   return (
     <LongList
       isFromFoot
-      onFoot={onFoot}
+      onFoot={tellFoot}
       items={entries}
       keyOf={({id}) => id}
       row={(entry, before) =>

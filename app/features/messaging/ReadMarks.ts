@@ -9,6 +9,9 @@ interface Marks {
 
 /** What has been read on this device: lists show it before the server tells them. */
 export class ReadMarks extends StateHolder<Marks> {
+  /** The threads whose newest message is in sight. */
+  readonly #watched = new Set<{readonly conversationId: string}>()
+
   constructor() {
     super({marks: new Map()})
     service(LogoutHooks).add(() => this.emit({marks: new Map()}))
@@ -16,5 +19,15 @@ export class ReadMarks extends StateHolder<Marks> {
 
   set(conversationId: string, writtenAt: string): void {
     this.emit({marks: new Map(this.state.marks).set(conversationId, writtenAt)})
+  }
+
+  /** Returns how to say that it is out of sight. */
+  watch(thread: {readonly conversationId: string}): () => void {
+    this.#watched.add(thread)
+    return () => this.#watched.delete(thread)
+  }
+
+  isWatched(id: unknown): boolean {
+    return [...this.#watched].some(({conversationId}) => conversationId === id)
   }
 }

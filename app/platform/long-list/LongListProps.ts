@@ -30,7 +30,7 @@ export interface LongListProps<Item> {
    * the newest first. Whoever has scrolled up stays there when a new one comes.
    */
   isFromFoot?: boolean
-  /** Whether the newest at the foot is in sight, each time that it changes or may have. */
+  /** Called while one scrolls: whether the foot is in sight, with what comes in there. */
   onFoot?: ((isInSight: boolean) => void) | undefined
   /** Called with the item that stands about in the middle of the screen, each time that it is another. */
   onSight?: ((item: Item) => void) | undefined

@@ -5,6 +5,9 @@ import {firstScreen} from '#/platform/long-list/drawnRows'
 import type {LongListProps} from '#/platform/long-list/LongListProps'
 import {useLatest} from '#/state/useLatest'
 
+/** So near the foot the list follows what comes in there. */
+const footHeight = 80
+
 export function LongList<Item>({
   items,
   keyOf,
@@ -19,6 +22,7 @@ export function LongList<Item>({
   gap,
   rowHeight = 72,
   isFromFoot = false,
+  onFoot,
   onSight,
   onRefresh,
   onNearEnd,
@@ -51,9 +55,13 @@ export function LongList<Item>({
       <FlatList
         ref={list}
         {...area.listeners}
+        onScroll={event => {
+          area.listeners.onScroll(event)
+          onFoot?.(event.nativeEvent.contentOffset.y <= footHeight)
+        }}
         inverted={isFromFoot && items.length > 0}
         {...(isFromFoot && {
-          maintainVisibleContentPosition: {minIndexForVisible: 0, autoscrollToTopThreshold: 80},
+          maintainVisibleContentPosition: {minIndexForVisible: 0, autoscrollToTopThreshold: footHeight},
         })}
         data={items}
         keyExtractor={keyOf}

@@ -38,14 +38,7 @@ export function LongList<Item>({
     scroller.current?.scrollTo(0, 0)
   }, [purpose])
   useKeyboardScrolling(scroller)
-  useSteadyFoot(scroller, isFromFoot)
-  const tellFoot = useLatest(onFoot)
-  useEffect(() => {
-    const list = scroller.current!
-    const tell = () => tellFoot.current?.(list.scrollTop > -footHeight)
-    list.addEventListener('scroll', tell, {passive: true})
-    return () => list.removeEventListener('scroll', tell)
-  }, [tellFoot])
+  useSteadyFoot(scroller, isFromFoot, purpose, onFoot)
   const content = [
     <Fragment key="header">{header}</Fragment>,
     items.length === 0 ? (
@@ -84,9 +77,6 @@ export function LongList<Item>({
   )
 }
 
-/** So much of the newest message may be below the edge and it still counts as seen. */
-const footHeight = 24
-
 const scrolling = {
   flex: '1 1 0',
   minHeight: 0,
@@ -115,14 +105,22 @@ const fromFoot = {display: 'flex', flexDirection: 'column-reverse'} as const
  * When the keyboard opens, what stands above it stays in sight, and comes back down with it. By itself the browser
  * would keep the upper rows where they are, and hide those that somebody is about to answer.
  */
-function useSteadyFoot(scroller: RefObject<HTMLDivElement | null>, isFromFoot: boolean) {
+function useSteadyFoot(
+  scroller: RefObject<HTMLDivElement | null>,
+  isFromFoot: boolean,
+  purpose: string | undefined,
+  onFoot: ((isInSight: boolean) => void) | undefined,
+) {
+  const tellFoot = useLatest(onFoot)
   useEffect(() => {
     if (!isFromFoot) return
     const list = scroller.current!
     let {clientWidth: width, clientHeight: height, scrollTop: place} = list
     const note = () => {
       // The browser may have moved the rows already, before the list hears of its new height.
-      if (list.clientHeight === height || list.scrollTop === 0) place = list.scrollTop
+      if (list.clientHeight === height) place = list.scrollTop
+      // Further up the browser keeps the rows where they are, and what comes in stays out of sight.
+      tellFoot.current?.(list.scrollTop > -1)
     }
     const observer = new ResizeObserver(() => {
       if (list.clientWidth === width) list.scrollTop = place
@@ -136,7 +134,7 @@ function useSteadyFoot(scroller: RefObject<HTMLDivElement | null>, isFromFoot: b
       observer.disconnect()
       list.removeEventListener('scroll', note)
     }
-  }, [scroller, isFromFoot])
+  }, [scroller, isFromFoot, purpose, tellFoot])
 }
 
 interface RowsProps<Item>
