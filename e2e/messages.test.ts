@@ -222,6 +222,60 @@ test('a photo that was sent off goes out although its sender has left the conver
   await other.close()
 })
 
+test('an answer that did not get out is marked in the list until it is sent', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/messages')
+  const row = button(page, /تغيير موقف الحافلة/)
+  await row.click()
+  await school.control('addFault', {on: 'MessageSend', status: 503})
+  await write(page, 'The bus comes at 7:30')
+  await page.goBack()
+  await expect(row).toContainText('Not sent', {timeout: 20_000})
+  await page.reload()
+  await expect(row).toContainText('Not sent')
+  await school.control('clearFaults')
+  await row.click()
+  await expect(field(page)).toHaveValue('The bus comes at 7:30')
+  await button(page, 'Send message').click()
+  await expect(field(page)).toHaveValue('')
+  await page.goBack()
+  await expect(row).toContainText('The bus comes at 7:30')
+  await expect(row).not.toContainText('Not sent')
+})
+
+test('what a parent writes while one reads back is told, and unread until it is in sight', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await school.control('messageAsParent', {body: `First line\n${'and so on\n'.repeat(60)}`})
+  await signIn(owner)
+  await page.goto('/supervisor/messages')
+  const row = button(page, /تغيير موقف الحافلة/)
+  const unread = row.getByLabel('Unread')
+  await row.click()
+  const first = shown(page).getByText('First line')
+  await expect(first).toBeVisible()
+  await page.mouse.move(200, 400)
+  await expect(async () => {
+    await page.mouse.wheel(0, -700)
+    await expect(button(page, 'Send message')).toBeVisible()
+    expect((await first.boundingBox())!.y).toBeGreaterThan(0)
+  }).toPass()
+  await school.control('messageAsParent', {body: 'Come at once'})
+  await expect(page.getByRole('alert')).toContainText('Come at once')
+  await page.goBack()
+  await expect(unread).toBeVisible()
+  await row.click()
+  await expect(shown(page).getByText('Come at once')).toBeInViewport()
+  await page.goBack()
+  await expect(unread).toBeHidden()
+})
+
 test('a ticket is answered, questioned, closed and opened again, and others see it at once', async ({
   page,
   school,
@@ -415,8 +469,8 @@ test('whoever reads what was written long ago stays there when something new com
   await page.setViewportSize({width: 412, height: 592})
   await expect.poll(async () => Math.abs((await placeOf()) + 300 - place)).toBeLessThan(2)
 
-  // Writing leads back to the newest.
-  await write(page, 'Here I am again')
+  // Writing leads back to the newest, also when the field gives its room back to them.
+  await write(page, 'Here I am again\nwith\nfour\nlines')
   await expect(shown(page).getByText('Here I am again')).toBeInViewport()
   await expect(shown(page).getByText('Something new')).toBeInViewport()
   await other.close()

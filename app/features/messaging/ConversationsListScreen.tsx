@@ -1,11 +1,11 @@
 import {useState} from 'react'
 import {View} from 'react-native'
+import {Dot} from '#/components/Dot'
 import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
 import {HolderList} from '#/components/HolderList'
 import {SearchBar} from '#/components/SearchBar'
 import {Text} from '#/components/Text'
 import {TimeAgo} from '#/components/TimeAgo'
-import {MessageComposers} from '#/features/messaging/MessageComposers'
 import {MessagingBloc} from '#/features/messaging/MessagingBloc'
 import {messagePages} from '#/features/messaging/messagingAccess'
 import {ReadMarks} from '#/features/messaging/ReadMarks'
@@ -19,7 +19,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {beside} from '#/shell/theme/layouts'
-import {corners, space} from '#/shell/theme/measures'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -31,7 +31,6 @@ export function ConversationsListScreen() {
   const messaging = useHolder(MessagingBloc)
   const [search, setSearch] = useState('')
   useLoad(() => messaging.loadConversations())
-  useLoad(() => service(MessageComposers).findUnsent())
   const wanted = normalizeArabicSearchText(search)
   const nameOf = (conversation: ConversationSummary) => conversationTitle(conversation, userId, texts)
   return (
@@ -50,30 +49,9 @@ export function ConversationsListScreen() {
   )
 }
 
-/** The school says that something is unread, not how much. */
-function UnreadBadge() {
-  const colors = useColors()
-  return (
-    <View
-      aria-hidden
-      style={{
-        width: 24,
-        height: 24,
-        borderRadius: corners.medium,
-        alignItems: 'center',
-        justifyContent: 'center',
-        backgroundColor: colors.asFill(colors.brand),
-      }}
-    >
-      <Text size={12} weight="bold" tone="onFill" isRoomFixed>
-        1
-      </Text>
-    </View>
-  )
-}
-
 function ConversationTile({conversation}: {conversation: ConversationSummary}) {
   const texts = useTexts()
+  const colors = useColors()
   const session = useSession()
   const userId = session.user?.id
   const mark = useHolderState(service(ReadMarks), ({marks}) => marks.get(conversation.id))
@@ -103,7 +81,7 @@ function ConversationTile({conversation}: {conversation: ConversationSummary}) {
           ) : null}
           <UnsentMark conversationId={conversation.id} />
         </View>
-        {isNew ? <UnreadBadge /> : null}
+        {isNew ? <Dot color={colors.brand} /> : null}
       </View>
     </UnreadCard>
   )

@@ -13,7 +13,8 @@ import {service} from '#/shell/service'
 /** What the server has, and whether its answers come through. */
 let thread: ThreadMessage[]
 let isConnected: boolean
-let isMember: boolean
+/** As which it refuses what is sent. */
+let refusal: string | undefined
 
 let count = 0
 
@@ -32,7 +33,7 @@ const answer = <Result>(result: Result) => {
 
 const repository = {
   sendMessage: async (_: string, {body, fileIds}: {body: string; fileIds: readonly string[]}) => {
-    if (!isMember) throw new ApiException('Gone', {code: 'NOT_FOUND'})
+    if (refusal) throw new ApiException('Refused', {code: refusal, detailCode: refusal})
     const message = messageOf(body, fileIds)
     thread = [...thread, message]
     return answer(message)
@@ -66,7 +67,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   thread = []
   isConnected = true
-  isMember = true
+  refusal = undefined
   return () => vi.useRealTimers()
 })
 
@@ -124,13 +125,26 @@ test.each([
 test('whoever is taken off a conversation can copy their text, and is not warned of it later', async () => {
   const composer = open()
   await send(composer, 'At ten')
-  isMember = false
+  refusal = 'NOT_FOUND'
   await send(composer, 'In the hall')
   expect([composer.state.text, composer.unsent]).toEqual(['In the hall', undefined])
   expect(service(SnackbarCubit).state.bar?.text).toBe('msg.excluded')
-  isMember = true
+  refusal = undefined
   composer.note(thread)
   expect(composer.unsent).toMatchObject({text: 'In the hall'})
+})
+
+test('a colleague’s unread reply is asked about in the conversation, and told to those who have left it', async () => {
+  const composer = open()
+  const leave = composer.show()
+  refusal = 'UNREAD_STAFF_REPLY'
+  await send(composer, 'At ten')
+  expect(composer.state).toMatchObject({text: '', isQuestioned: true})
+  composer.answer(false)
+  leave()
+  await send(composer, 'At ten')
+  expect(composer.state).toMatchObject({text: 'At ten', isQuestioned: false})
+  expect(service(SnackbarCubit).state.bar?.text).toBe('msg.notSent')
 })
 
 test('the program ends while a file is uploaded, and its writer hears once that it is missing', async () => {

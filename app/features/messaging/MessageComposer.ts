@@ -108,8 +108,11 @@ export class MessageComposer extends StateHolder<ComposerState> {
    * that it has gone.
    */
   show(): () => void {
-    if (this.#lacksFiles) showAppSnackbar(translate('msg.lacksFiles'), 'warning')
-    this.#lacksFiles = false
+    if (this.#lacksFiles) {
+      showAppSnackbar(translate('msg.lacksFiles'), 'warning')
+      this.#lacksFiles = false
+      this.emit({})
+    }
     if (this.#pageCount++ === 0) this.attachments.resume()
     return () => {
       if (--this.#pageCount === 0 && this.#armedText === undefined) this.attachments.pause()

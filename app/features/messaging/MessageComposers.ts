@@ -43,7 +43,7 @@ export class MessageComposers extends StateHolder<Written> {
   /** For lists of conversations. What was written before the program started is known to the device alone. */
   findUnsent(): void {
     const kept = unsentMessages.list().map(({place}) => place)
-    const waiting = [...this.#composers].filter(([, composer]) => composer.isWaiting).map(([id]) => id)
-    this.emit({unsentIn: new Set([...kept.filter(id => !this.#composers.has(id)), ...waiting])})
+    const isWaiting = (id: string) => this.#composers.get(id)?.isWaiting ?? true
+    this.emit({unsentIn: new Set([...kept, ...this.#composers.keys()].filter(isWaiting))})
   }
 }

@@ -4,6 +4,7 @@ import {BelowTabs, PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {ConversationsListScreen} from '#/features/messaging/ConversationsListScreen'
+import {MessageComposers} from '#/features/messaging/MessageComposers'
 import {canCreateTicket, messagePages} from '#/features/messaging/messagingAccess'
 import {TicketsListScreen} from '#/features/messaging/TicketsListScreen'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
@@ -15,12 +16,14 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {useLoad} from '#/state/useHolder'
 
 /** The tickets, and beside them what the staff write to each other. Drivers have only the latter. */
 export function MessagesHubScreen() {
   const {t, direction} = useTexts()
   const session = useSession()
   const [shown, setShown] = useState(0)
+  useLoad(() => service(MessageComposers).findUnsent())
   const newConversation = hasPermission(session, 'MESSAGE_SEND') ? <NewConversationButton /> : null
   if (isDriverSession(session)) {
     return (

@@ -8,7 +8,6 @@ import {IconLine} from '#/components/IconLine'
 import {SearchBar} from '#/components/SearchBar'
 import {Text} from '#/components/Text'
 import {TimeAgo} from '#/components/TimeAgo'
-import {MessageComposers} from '#/features/messaging/MessageComposers'
 import {messagePages} from '#/features/messaging/messagingAccess'
 import {ReadMarks} from '#/features/messaging/ReadMarks'
 import {type ConversationSummary, isUnread, studentOfTicket} from '#/features/messaging/records'
@@ -48,7 +47,6 @@ export function TicketsListScreen() {
   const [group, setGroup] = useState(open)
   const [search, setSearch] = useState('')
   useLoad(() => tickets.loadTickets({statuses: group.statuses, search}), [group, search])
-  useLoad(() => service(MessageComposers).findUnsent())
   return (
     <View style={{flex: 1}}>
       <SearchBar
