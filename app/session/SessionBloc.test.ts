@@ -365,27 +365,44 @@ test('a program that ended in the middle of a change of school comes back to the
   expect(await schoolOfServer()).toBe(first.school!.id)
 })
 
-test.each<[string, string, () => Promise<void>]>([
-  ['AuthLogout', teacher, () => session.logout()],
-  ['AuthLogoutAll', teacher, () => session.logoutAll()],
-  ['UserDeactivate', '0911000015', () => session.deleteAccount()],
+test('whoever signs out is signed out, also when the program ends before the server has answered', async () => {
+  await signIn(teacher)
+  await whenKnown()
+  preferences.set(`unsent.notes.${state().user!.id}.1`, JSON.stringify({end: Date.now() + 60_000}))
+  await fault('AuthLogout', {delayMs: 300})
+  const left = session.logout()
+  await startProgram()
+  const forgotten = vi.fn()
+  service(LogoutHooks).add(forgotten)
+  await session.restore()
+  expect(session.state.status).toBe('unauthenticated')
+  expect(state()).toEqual(initialSessionState)
+  expect(forgotten).toHaveBeenCalledOnce()
+  expect(preferences.keys()).toEqual([])
+  await left
+})
+
+test.each<[string, string, () => Promise<void>, string]>([
+  ['AuthLogoutAll', teacher, () => session.logoutAll(), 'expired'],
+  ['UserDeactivate', '0911000015', () => session.deleteAccount(), 'ACCOUNT_DEACTIVATED'],
 ])(
-  'who leaves by %s is signed out, also when the program ends before the server has answered',
-  async (on, phone, leave) => {
+  'a program that ended before %s was answered shows next time whether that was done',
+  async (on, phone, leave, reason) => {
     await signIn(phone)
     await whenKnown()
-    preferences.set(`unsent.notes.${state().user!.id}.1`, JSON.stringify({end: Date.now() + 60_000}))
-    await fault(on, {delayMs: 300})
-    const left = leave()
+    await fault(on, {drop: 'request'})
+    leave().catch(() => {})
     await startProgram()
-    const forgotten = vi.fn()
-    service(LogoutHooks).add(forgotten)
     await session.restore()
-    expect(session.state.status).toBe('unauthenticated')
-    expect(state()).toEqual(initialSessionState)
-    expect(forgotten).toHaveBeenCalledOnce()
-    expect(preferences.keys()).toEqual([])
-    await left
+    await schoolOfServer()
+    expect(session.state.status).toBe('authenticated')
+
+    await fault(on, {drop: 'reply'})
+    await leave().catch(() => {})
+    await startProgram()
+    await session.restore()
+    await until(() => session.state.status === 'unauthenticated')
+    expect(state().signOutReason).toBe(reason)
   },
 )
 

@@ -359,19 +359,14 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   }
 
   async #leaveAfter(action: () => Promise<void>, reason?: SignOutReason): Promise<void> {
-    if (this.state.status !== 'authenticated') return
-    // The window may be closed before the server answers. The token stays until then: the other windows keep what is typed.
-    this.session.markLeft()
+    // Whoever opens the program next, after this window was closed, still has the session or sees that it is over.
     const state = await this.#prepareToLeave()
     if (!state) return
     try {
       await action()
       if (this.state === state) this.#signOutLocally(reason)
     } catch (error) {
-      if (this.state === state) {
-        this.session.markLeft(false)
-        this.#activate()
-      }
+      if (this.state === state) this.#activate()
       throw error
     }
   }
@@ -397,7 +392,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
 
   #expire(code: SessionExpiredException['code']): void {
     if (this.state.status === 'loading') return
-    this.#signOutLocally(this.session.isLeft ? undefined : (code ?? 'expired'))
+    this.#signOutLocally(this.state.status === 'signingOut' ? undefined : (code ?? 'expired'))
   }
 
   /**

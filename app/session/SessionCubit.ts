@@ -95,10 +95,10 @@ export class SessionCubit extends StateHolder<SessionState> {
     return preferences.get(kept.user!) !== undefined
   }
 
-  /** The next start signs out, unless this is taken back before. */
-  markLeft(isLeft = true): void {
-    this.#isLeft = isLeft
-    keep(leftKey, isLeft || undefined)
+  /** Should the program end before all is done, its next start signs out. */
+  markLeft(): void {
+    this.#isLeft = true
+    keep(leftKey, true)
   }
 
   /** Whether the user has signed out, though not all of it may be done. */
