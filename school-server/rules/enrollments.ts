@@ -6,6 +6,7 @@ import {conflict, invalid} from '../refusals'
 import type {School} from '../School'
 import type {StudentEnroll, StudentEnrollmentUpdateInput} from '../schema.generated'
 import {keepInScope, seenStudentsOf, studentOfUser} from '../scope'
+import {handOnTickets} from '../ticketMembers'
 
 export const rules: Rules = {
   perViewer: {
@@ -120,7 +121,8 @@ const placeOf = (
 function settle(school: School, enrollment: StudentEnroll): StudentEnroll {
   const {mode, student_user_id, academic_year_id} = enrollment
   if (mode !== 'GRADE') return enrollment
-  return enroll(school, student_user_id, placeOf(school, enrollment), academic_year_id)
+  const place = placeOf(school, enrollment)
+  return handOnTickets(school, () => enroll(school, student_user_id, place, academic_year_id))
 }
 
 const enrolledAlready = {ar: 'الطالب مسجّل من قبل', en: 'The student is enrolled already'}

@@ -8,6 +8,7 @@ import {conflict, filled, invalid} from '../refusals'
 import type {School} from '../School'
 import type {AcademicYear, AcademicYearRolloverInput, Grade} from '../schema.generated'
 import {searchKey} from '../text'
+import {handOnTickets} from '../ticketMembers'
 import {addUsualFee} from '../usualFee'
 
 /** From one school year into the next: its terms, sections, subjects and books are copied, and the students move up. */
@@ -36,9 +37,11 @@ export const rules: Rules = {
       const to = school.AcademicYear.find(input.target_academic_year_id) ?? nextYear(school, from, input)
       copyStructure(school, from, to)
       const [firstTerm] = [...school.Term.where({academic_year_id: to.id})].sort(by('start_date'))
-      makeCurrent(school, to.id, firstTerm?.id)
-      moveStudentsUp(school, from, to)
-      followStudents(school, from, to)
+      handOnTickets(school, () => {
+        makeCurrent(school, to.id, firstTerm?.id)
+        moveStudentsUp(school, from, to)
+        followStudents(school, from, to)
+      })
       for (const grade of school.Grade.all) {
         if (school.TuitionTemplate.count({grade_id: grade.id, academic_year_id: to.id}) === 0)
           addUsualFee(school, grade)

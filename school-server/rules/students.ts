@@ -7,6 +7,7 @@ import {newestFirst, page} from '../lists'
 import {postsAbout} from '../postsAbout'
 import type {Rules} from '../Rules'
 import {keepInScope, studentFor, studentScopeOf} from '../scope'
+import {handOnTickets} from '../ticketMembers'
 
 /** Whoever marks students, takes fees from them, gives them a place on a bus or writes to them has to choose among them. */
 const choosingStudents = [
@@ -67,7 +68,7 @@ export const rules: Rules = {
       else if (avatar_file_id) school.User.change(student.user, {avatar_file_id})
       const values = custom_fields && customValues(school, custom_fields, student.custom_fields)
       school.StudentProfile.change(student, {...fields, custom_fields: values})
-      if (section) enrollInSection(school, student.user_id, section)
+      if (section) handOnTickets(school, () => enrollInSection(school, student.user_id, section))
       return student
     },
 
