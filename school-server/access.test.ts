@@ -192,6 +192,40 @@ test('an announcement is read by those who look after whom it is for', () => {
   expect(seesPost(callOf('0911000002'))(school.Announcement.add(news))).toBe(true)
 })
 
+test('a supervisor of one grade reads nothing that is written about a child of another', () => {
+  const call = callOf(supervisor.auth!.phone!)
+  const own = seenStudentsOf(call)
+  const aYearAgo = `${Number(school.today.slice(0, 4)) - 1}${school.today.slice(4)}T09:00:00.000Z`
+  const [, month, day] = school.today.split('-').map(Number)
+  const idsAbout = (isOwn: boolean) => {
+    const {user_id} = school.StudentProfile.all.find(student => own.has(student.user_id) === isOwn)!
+    const post = {
+      title: 'x',
+      type: 'BEHAVIOR',
+      target_scope: 'STUDENT',
+      target_student_user_ids: [user_id],
+    } as const
+    return [
+      school.Announcement.add({...post, is_sent: true, sent_at: aYearAgo}).id,
+      school.Announcement.add({...post, is_sent: false, approval_status: 'PENDING'}).id,
+    ]
+  }
+  const readable = (ids: readonly string[]) => {
+    const {items} = rules.queries.announcementPendingList!(call, {input: {limit: 500}}) as {
+      items: readonly Listed[]
+    }
+    const ofDay = rules.queries.announcementOnThisDay!(call, {input: {month, day}}) as readonly Listed[]
+    const listed = [...ofDay.map(({id}) => id), ...items.map(({announcement}) => announcement!.id)]
+    return ids.map(id => [listed.includes(id), opensPost(call, id)])
+  }
+  const [closed, open] = [
+    [false, false],
+    [true, true],
+  ]
+  expect(readable(idsAbout(false))).toEqual([closed, closed])
+  expect(readable(idsAbout(true))).toEqual([open, open])
+})
+
 test('what others write about single children is for whoever may know of it', () => {
   const {user_id} = school.StudentProfile.all[0]!
   const aboutOne = {title: 'x', target_scope: 'STUDENT', target_student_user_ids: [user_id]} as const
@@ -208,14 +242,7 @@ test('what others write about single children is for whoever may know of it', ()
       return items.map(({id, announcement}) => id ?? announcement?.id)
     }
     const listed = [...idsIn('announcementSchoolList'), ...idsIn('announcementPendingList')]
-    const opens = (id: string) => {
-      try {
-        return rules.queries.announcementGet!(call, {id}) !== undefined
-      } catch {
-        return false
-      }
-    }
-    return ids.map(id => [listed.includes(id), opens(id)])
+    return ids.map(id => [listed.includes(id), opensPost(call, id)])
   }
   const [closed, open, byAddress] = [
     [false, false],
@@ -238,6 +265,14 @@ test('whoever may not see fees takes a student in for the usual fee', () => {
   expect(() => enroll({discount_amount: 1})).toThrow('You may not do this')
   expect(enroll({})).toMatchObject({tuition_plan: {total_amount, discount_amount: 0, amount_paid: 0}})
 })
+
+function opensPost(call: Call, id: string): boolean {
+  try {
+    return rules.queries.announcementGet!(call, {id}) !== undefined
+  } catch {
+    return false
+  }
+}
 
 interface Listed {
   readonly id?: string

@@ -3,7 +3,7 @@ import {audienceOf} from './postAudience'
 import {forbidden, notFound} from './refusals'
 import type {Announcement} from './schema.generated'
 import {scopeOf} from './scope'
-import {mayKnowPost, seesPost} from './seesPost'
+import {concernsCaller, mayKnowPost, seesPost} from './seesPost'
 
 const isSupervisor = ({user}: Pick<Call, 'user'>) =>
   user.role === 'GENERAL_SUPERVISOR' || user.role === 'SUPERVISOR'
@@ -20,11 +20,16 @@ export function mayDecide(
     audienceOf(call.school, post).every(isInScope)
 }
 
-/** Supervisors also read what is not sent yet. For those who may not see a post, there is none. */
+/** Tells which posts a supervisor reads before they are sent as well. */
+export function overseesPost(call: Call): (post: Announcement) => boolean {
+  const [concerns, mayKnow, decides] = [concernsCaller(call), mayKnowPost(call), mayDecide(call)]
+  return post => isSupervisor(call) && ((mayKnow(post) && concerns(post)) || decides(post))
+}
+
+/** For those who may not see a post, there is none. */
 export function postFor(call: Call, id: string) {
   const post = call.school.Announcement.get(id)
-  const isForSupervisor = isSupervisor(call) && (mayKnowPost(call)(post) || mayDecide(call)(post))
-  if (!isForSupervisor && !seesPost(call)(post)) throw notFound()
+  if (!overseesPost(call)(post) && !seesPost(call)(post)) throw notFound()
   return post
 }
 

@@ -18,8 +18,8 @@ export function mayKnowPost({user, permissions}: Call): (post: Announcement) => 
     permissions.has(type === 'BEHAVIOR' ? 'BEHAVIOR_VIEW' : 'STUDENT_VIEW')
 }
 
-/** Tells which posts the caller may read: their own, those to everybody, and those to whom they work with. */
-export function seesPost(call: Call): (post: Announcement) => boolean {
+/** Tells which posts concern the caller: their own, those to everybody, and those to whom they work with. */
+export function concernsCaller(call: Call): (post: Announcement) => boolean {
   const {school, user} = call
   const isInScope = scopeOf(call)
   const taught = school.TeacherAssignment.where({teacher_user_id: user.id})
@@ -30,15 +30,21 @@ export function seesPost(call: Call): (post: Announcement) => boolean {
         (!section_id || assignment.section_id === section_id) &&
         (!subject_id || assignment.subject_id === subject_id),
     )
-  const mayKnow = mayKnowPost(call)
   const isTheirs = user.role === 'TEACHER' ? teaches : isInScope
-  return post => {
-    if (post.sender_user_id === user.id) return true
-    if (!post.is_sent || !mayKnow(post)) return false
-    if (user.role === 'GENERAL_SUPERVISOR') return true
-    if (post.is_hidden) return false
-    return post.target_scope === 'ALL' || (user.role !== 'DRIVER' && placesOf(school, post).some(isTheirs))
-  }
+  return post =>
+    post.sender_user_id === user.id ||
+    user.role === 'GENERAL_SUPERVISOR' ||
+    post.target_scope === 'ALL' ||
+    (user.role !== 'DRIVER' && placesOf(school, post).some(isTheirs))
+}
+
+/** Tells which posts the caller may read: their own, and what was sent, concerns them and is theirs to know. */
+export function seesPost(call: Call): (post: Announcement) => boolean {
+  const {id, role} = call.user
+  const [concerns, mayKnow] = [concernsCaller(call), mayKnowPost(call)]
+  const isShown = ({is_sent, is_hidden}: Announcement) =>
+    is_sent && (!is_hidden || role === 'GENERAL_SUPERVISOR')
+  return post => post.sender_user_id === id || (isShown(post) && mayKnow(post) && concerns(post))
 }
 
 function placesOf(school: School, post: Announcement): readonly Place[] {

@@ -9,6 +9,7 @@ import {conflict, filled, filledIfGiven, forbidden, invalid} from '../refusals'
 import type {School} from '../School'
 import type {Announcement, SchoolNotificationType} from '../schema.generated'
 import {scopeOf, studentScopeOf} from '../scope'
+import {seesPost} from '../seesPost'
 import {sendPost} from '../sendPost'
 import {subjectsOf} from '../teaching'
 
@@ -32,14 +33,15 @@ export const rules: Rules = {
       }
     },
 
-    announcementOnThisDay({school, user}, {input: {month, day}}) {
+    announcementOnThisDay(call, {input: {month, day}}) {
+      const {school, user} = call
       const today = `-${String(month).padStart(2, '0')}-${String(day).padStart(2, '0')}`
-      return school.Announcement.where({sender_user_id: user.role === 'TEACHER' ? user.id : null}).filter(
-        ({sent_at}) => {
-          const sentOn = sent_at && school.dayOf(sent_at)
-          return !!sentOn && sentOn.endsWith(today) && sentOn.slice(0, 4) < school.today.slice(0, 4)
-        },
-      )
+      const sent = school.Announcement.where({sender_user_id: user.role === 'TEACHER' ? user.id : null})
+      const ofDay = sent.filter(({sent_at}) => {
+        const sentOn = sent_at && school.dayOf(sent_at)
+        return !!sentOn && sentOn.endsWith(today) && sentOn.slice(0, 4) < school.today.slice(0, 4)
+      })
+      return ofDay.filter(seesPost(call))
     },
   },
 

@@ -11,7 +11,7 @@ import {
   showNews,
   staffConcerned,
 } from '../postLife'
-import {mayDecide, ownPostFor, postFor} from '../postRights'
+import {mayDecide, overseesPost, ownPostFor, postFor} from '../postRights'
 import type {Rules} from '../Rules'
 import {conflict, filled, forbidden, type Words} from '../refusals'
 import {removePost} from '../removePost'
@@ -19,7 +19,7 @@ import type {School} from '../School'
 import type {Service} from '../Service'
 import {addPosts} from '../sample/posts'
 import type {Announcement} from '../schema.generated'
-import {mayKnowPost, seesPost} from '../seesPost'
+import {seesPost} from '../seesPost'
 import {sendPost} from '../sendPost'
 
 export const rules: Rules = {
@@ -55,13 +55,8 @@ export const rules: Rules = {
       const {school, user} = call
       if (user.role === 'TEACHER' || user.role === 'DRIVER') throw forbidden()
       const decides = mayDecide(call)
-      const mayKnow = mayKnowPost(call)
       const pending = school.Announcement.where({approval_status: 'PENDING'})
-      const {items, total} = page(
-        pending.filter(post => mayKnow(post) || decides(post)),
-        input,
-        newestFirst,
-      )
+      const {items, total} = page(pending.filter(overseesPost(call)), input, newestFirst)
       return {items: items.map(post => ({announcement: post, viewer_can_approve: decides(post)})), total}
     },
   },
