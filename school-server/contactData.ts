@@ -1,10 +1,10 @@
 import {type Account, accountOf, scramble} from './Accounts'
 import type {Call} from './Call'
 import {conflict, invalid} from './refusals'
-import type {User} from './schema.generated'
+import type {Role, User} from './schema.generated'
 import {normalPhone} from './text'
 
-interface ContactData {
+export interface ContactData {
   readonly phone?: string | null | undefined
   readonly email?: string | null | undefined
   readonly password?: string | null | undefined
@@ -44,6 +44,16 @@ export function accountFrom(
     password: password ? scramble(password) : null,
   }
   return () => call.service.accounts.add(account)
+}
+
+/** One account is for all that somebody is here: a parent who comes to work, or a teacher whose child comes, keeps it. */
+export function accountFor(call: Call, role: Role, contact: ContactData, nameOf = plainNames): () => Account {
+  const known = contact.phone ? call.service.accounts.withPhone(contact.phone) : undefined
+  const users = call.school.User.all.filter(({auth}) => auth && auth === known)
+  const isStaff = users.some(user => user.role !== 'PARENT' && user.role !== 'STUDENT')
+  const isParent = users.some(user => user.role === 'PARENT')
+  const joins = role === 'PARENT' ? isStaff && !isParent : isParent && !isStaff
+  return known && joins ? () => known : accountFrom(call, contact, nameOf)
 }
 
 /** Changes how somebody can be reached. What is absent stays, null or an empty text takes it away. */

@@ -1,5 +1,5 @@
 import type {Call} from './Call'
-import {accountFrom} from './contactData'
+import {accountFor} from './contactData'
 import {conflict, filled, invalid} from './refusals'
 import type {School} from './School'
 import {addUser} from './sample/people'
@@ -24,7 +24,7 @@ export function parentFrom(
   const known = service.accounts.withPhone(filled(nameOf('phone'), draft.phone))
   const parent = known && school.User.where({role: 'PARENT'}).find(({auth}) => auth === known)
   if (parent && draft.link_existing) return () => parent
-  const addAccount = accountFrom(call, draft, nameOf)
+  const addAccount = accountFor(call, 'PARENT', draft, nameOf)
   const last_name = draft.last_name?.trim() ?? ''
   return () => addUser(school, {role: 'PARENT', first_name, last_name}, addAccount())
 }

@@ -1,10 +1,9 @@
+import {addColleague} from '../addColleague'
 import {busOf, leaveIfOffCrew, templateOf} from '../buses'
-import {accountFrom} from '../contactData'
 import {notify} from '../notify'
 import type {Rules} from '../Rules'
 import {conflict, filled, filledIfGiven, invalid} from '../refusals'
 import type {School} from '../School'
-import {addUser} from '../sample/people'
 import type {BusTripTemplate} from '../schema.generated'
 
 export const rules: Rules = {
@@ -96,14 +95,14 @@ export const rules: Rules = {
       if (!user_id && !new_account) throw invalid('user_id', nobody)
       const user = user_id
         ? school.User.get(user_id)
-        : addUser(
-            school,
+        : addColleague(
+            call,
             {
               role: new_account!.role === 'DRIVER' ? 'DRIVER' : 'SUPERVISOR',
               first_name: filled('first_name', new_account!.first_name),
               last_name: new_account!.last_name?.trim() ?? '',
             },
-            accountFrom(call, new_account!)(),
+            new_account!,
           )
       if (school.BusTemplateStaff.count({template_id, user_id: user.id}) === 0) {
         notify(school, [user], {

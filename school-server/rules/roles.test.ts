@@ -19,7 +19,7 @@ describe('nobody gives themselves more than they hold', () => {
   const giver = callWith(['USER_ROLE_ASSIGN', 'ROLE_MANAGE', 'ATTENDANCE_RECORD'])
   const {user: colleague} = callWith([])
   const password = {user_id: callOf('0911000002').user.id, new_password: 'long enough'}
-  const own = school.UserRole.where({user_id: giver.user.id})[0]!.role_id
+  const {id: held, role_id: own} = school.UserRole.where({user_id: giver.user.id})[0]!
   const allow = (id: string, ...permissions: PermissionAction[]) =>
     change(giver, 'roleUpdate', {input: {id, permissions}})
 
@@ -32,6 +32,8 @@ describe('nobody gives themselves more than they hold', () => {
     ['the whole school', () => change(giver, 'userRoleRemove', limit)],
     ['all rights, to a colleague', () => give(giver, colleague, roleNames.GENERAL_SUPERVISOR)],
     ['another right in their own role', () => allow(own, 'ROLE_MANAGE', 'TUITION_MANAGE')],
+    ['the usual role, by giving back their own', () => change(giver, 'userRoleRemove', {id: held})],
+    ['the usual role, by deleting their own', () => change(giver, 'roleDelete', {id: own})],
     [
       'the account of a general supervisor',
       () => change(giver, 'schoolUserPasswordChange', {input: password}),

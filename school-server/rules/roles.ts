@@ -5,7 +5,8 @@ import type {Rules} from '../Rules'
 import {conflict, filled, filledIfGiven, forbidden, invalid} from '../refusals'
 import type {School} from '../School'
 import {roleNames, scopeRole} from '../sample/roles'
-import type {PermissionAction, SchoolRole, User} from '../schema.generated'
+import type {PermissionAction, SchoolRole, User, UserRole} from '../schema.generated'
+import {handOnTickets} from '../ticketMembers'
 
 export const rules: Rules = {
   queries: {
@@ -45,7 +46,9 @@ export const rules: Rules = {
       call.requirePermission('ROLE_MANAGE')
       const {SchoolRole, User, UserRole} = call.school
       const role = ownRole(SchoolRole.get(id))
-      const holders = User.these(UserRole.where({role_id: id}).map(({user_id}) => user_id))
+      const lost = UserRole.where({role_id: id})
+      keepFromGaining(call, lost)
+      const holders = User.these(lost.map(({user_id}) => user_id))
       UserRole.removeWhere({role_id: id})
       for (const user of holders) giveUsualRole(call.school, user)
       return SchoolRole.remove(role)
@@ -67,7 +70,9 @@ export const rules: Rules = {
       if (held.some(one => one.grade_id === place.grade_id && one.section_id === place.section_id))
         throw conflict(heldAlready)
       if (!role.is_system) takeUsualRole(school, user)
-      const added = school.UserRole.add({...input, ...place, inherit: input.inherit ?? true})
+      const added = handOnTickets(school, () =>
+        school.UserRole.add({...input, ...place, inherit: input.inherit ?? true}),
+      )
       tellOf(call, user, 'account.role_assigned')
       return added
     },
@@ -79,7 +84,8 @@ export const rules: Rules = {
       const user = User.get(held.user_id)
       if (user.is_school_owner) throw conflict(ownerKeeps)
       keepOwnLimits(call, user, held.role)
-      const removed = UserRole.remove(held)
+      keepFromGaining(call, [held])
+      const removed = handOnTickets(call.school, () => UserRole.remove(held))
       giveUsualRole(call.school, user)
       tellOf(call, user, 'account.role_removed')
       return removed
@@ -122,11 +128,24 @@ function takeUsualRole(school: School, {id, role, is_school_owner}: User) {
 }
 
 /** Whoever has lost the last role gets back the one that comes with their work. A grade or section alone is none. */
-function giveUsualRole({SchoolRole, UserRole}: School, {id, role}: User) {
-  if (UserRole.where({user_id: id}).some(held => held.role?.name !== scopeRole)) return
-  const usual = SchoolRole.all.find(({name}) => name === roleNames[role])
-  if (usual) UserRole.add({user_id: id, role_id: usual.id, inherit: true})
+function giveUsualRole(school: School, user: User) {
+  if (rolesOf(school, user).length > 0) return
+  const usual = usualRole(school, user)
+  if (usual) school.UserRole.add({user_id: user.id, role_id: usual.id, inherit: true})
 }
+
+/** The usual role, which comes back for the caller’s last one, may allow more. */
+function keepFromGaining(call: Call, lost: readonly UserRole[]) {
+  const {school, user} = call
+  if (rolesOf(school, user).every(held => lost.includes(held)))
+    requireAll(call, usualRole(school, user)?.permissions ?? [])
+}
+
+const rolesOf = ({UserRole}: School, {id}: User) =>
+  UserRole.where({user_id: id}).filter(({role}) => role?.name !== scopeRole)
+
+const usualRole = ({SchoolRole}: School, {role}: User) =>
+  SchoolRole.all.find(({name}) => name === roleNames[role])
 
 function ownRole<Role extends SchoolRole>(role: Role): Role {
   if (role.is_system) throw conflict(systemRoleStays)

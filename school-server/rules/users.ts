@@ -1,6 +1,7 @@
 import {accountOf, scramble} from '../Accounts'
+import {addColleague} from '../addColleague'
 import type {Call} from '../Call'
-import {accountFrom, changeContactData} from '../contactData'
+import {accountFor, changeContactData} from '../contactData'
 import {newestFirst, page} from '../lists'
 import type {Rules} from '../Rules'
 import {filled, filledIfGiven, forbidden, invalid, notFound} from '../refusals'
@@ -45,32 +46,22 @@ export const rules: Rules = {
       if (!invitable.includes(role)) throw invalid('role', notInvitable)
       if (role === 'GENERAL_SUPERVISOR' && !call.user.is_school_owner) throw forbidden()
       const name = {first_name: filled('first_name', first_name), last_name: last_name?.trim() ?? ''}
-      // A parent who comes to work here signs in as before.
-      const known = role === 'PARENT' ? undefined : parentsAccount(call, filled('phone', phone))
-      const addAccount = known
-        ? () => known
-        : accountFrom(call, {phone: filled('phone', phone), email, password})
-      const added = addUser(
-        call.school,
-        {role, ...name, avatar_file_id: avatar_file_id ?? null},
-        addAccount(),
-      )
-      // Whoever is at work in another school stays there until they change over.
-      if (known?.activeUser?.role === 'PARENT') known.activeUser = added
-      // Whoever is in charge of a part of the school lets others in there alone.
-      for (const {role_id, grade_id, section_id} of role === 'SUPERVISOR' ? tiesOf(call) : [])
-        call.school.UserRole.add({user_id: added.id, role_id, grade_id, section_id, inherit: true})
-      return added
+      const person = {role, ...name, avatar_file_id: avatar_file_id ?? null}
+      const contact = {phone: filled('phone', phone), email, password}
+      if (role === 'PARENT') return addUser(call.school, person, accountFor(call, role, contact)())
+      return addColleague(call, person, contact)
     },
 
     schoolUserPasswordChange(call, {input}) {
       const user = call.school.User.get(input.user_id)
-      requireRightToChange(call, user)
+      requireRightToChangeAccount(call, user)
       const password = input.new_password.trim()
       if (password.length < 8) throw invalid('new_password', shortPassword)
       const account = accountOf(user)
       if (!account) return false
       account.password = scramble(password)
+      // Whoever has the old phone is out as well.
+      if (account !== call.account) call.service.endSessions(call.service.accounts.sessionsOf(account))
       return true
     },
 
@@ -78,9 +69,8 @@ export const rules: Rules = {
       const {User} = call.school
       const {user_id, phone, email, avatar_file_id, clear_avatar, ...fields} = input
       const user = User.get(user_id)
-      // A name is one user's; phone and email are everybody's who has the account.
-      if (phone !== undefined || email !== undefined) requireRightToChange(call, user)
-      else requireRightToChangeOne(call, user)
+      if (phone === undefined && email === undefined) requireRightToChange(call, user)
+      else requireRightToChangeAccount(call, user)
       const first_name = filledIfGiven('first_name', fields.first_name)
       changeContactData(call, user, {phone, email})
       const photo = clear_avatar ? null : (avatar_file_id ?? undefined)
@@ -89,23 +79,23 @@ export const rules: Rules = {
   },
 }
 
-/** Of somebody who is a parent in this school, and nothing else. */
-function parentsAccount({school, service}: Call, phone: string) {
-  const account = service.accounts.withPhone(phone)
-  const users = school.User.all.filter(({auth}) => auth && auth === account)
-  return users.length > 0 && users.every(({role}) => role === 'PARENT') ? account : undefined
-}
-
 /** Tells whom the caller may look up: of the students their own; teachers and drivers also only the parents of these. */
 function knows(call: Call): (user: User) => boolean {
-  const {school, user} = call
   const students = seenStudentsOf(call)
-  const isParentOfOwn = ({id: parent_user_id}: User) =>
-    school.ParentStudent.where({parent_user_id}).some(({student_user_id}) => students.has(student_user_id))
+  const isOfOwn = isParentOfOwn(call, students)
   return other => {
-    if (other.role === 'PARENT') return user.role.endsWith('SUPERVISOR') || isParentOfOwn(other)
+    if (other.role === 'PARENT') return call.user.role.endsWith('SUPERVISOR') || isOfOwn(other)
     return !other.student_profile || students.has(other.id)
   }
+}
+
+/** Whoever looks after the whole school does so also for parents without a child there. */
+function isParentOfOwn(call: Call, students = seenStudentsOf(call)): (parent: User) => boolean {
+  const {school, user} = call
+  const isForAll = user.role.endsWith('SUPERVISOR') && tiesOf(call).length === 0
+  return ({id: parent_user_id}) =>
+    isForAll ||
+    school.ParentStudent.where({parent_user_id}).some(({student_user_id}) => students.has(student_user_id))
 }
 
 /** People are found by whoever works with them: adds them, writes to them, or gives them something to do. */
@@ -125,28 +115,42 @@ const givers = [
 
 const invitable: readonly Role[] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER', 'DRIVER', 'PARENT']
 
-/**
- * Whoever looks after the students may change them and their parents. With another's phone or password one can sign
- * in as that person: those of the staff are for whoever gives them their rights, those of general supervisors for each
- * other, and the owner's for nobody else.
- */
-function requireRightToChange(call: Call, user: User) {
-  // Whoever works here and has a child here signs in once for both.
-  const same = call.school.User.all.filter(({auth}) => auth && auth === user.auth)
-  for (const one of new Set([user, ...same])) requireRightToChangeOne(call, one)
+/** With another's phone or password one can sign in as everything that this person is. */
+function requireRightToChangeAccount(call: Call, user: User) {
+  requireRightToChange(call, user)
+  const account = accountOf(user)
+  if (!account || account === call.account) return
+  for (const one of call.service.usersOf(account)) {
+    if (one.school_id === user.school_id) requireRightToChange(call, one)
+    // Whoever only works there, or has a child there, can be helped by either school.
+    else if (one.is_school_owner || one.role === 'GENERAL_SUPERVISOR') throw forbidden(runsOtherSchool)
+  }
 }
 
-function requireRightToChangeOne(call: Call, user: User) {
-  if (user === call.user) return
+/**
+ * Whoever looks after the students may change them and their parents. Those of the staff are for whoever gives them
+ * their rights, general supervisors for each other, and the owner for nobody else.
+ */
+function requireRightToChange(call: Call, user: User) {
+  if (accountOf(user) === call.account) return
   const isHead = user.role === 'GENERAL_SUPERVISOR'
   if (user.is_school_owner || (isHead && call.user.role !== 'GENERAL_SUPERVISOR')) throw forbidden()
   if (user.role === 'STUDENT' || user.role === 'PARENT') {
     call.requirePermission('STUDENT_UPDATE', 'ROLE_MANAGE')
     if (user.student_profile) studentFor(call, user.student_profile.id)
+    if (user.role === 'PARENT' && !isParentOfOwn(call)(user)) throw forbidden(othersParent)
   } else call.requirePermission('ROLE_MANAGE')
 }
 
 const notInvitable = {ar: 'لا يمكن إضافة هذا النوع هنا', en: 'Nobody of this kind can be added here'}
+const runsOtherSchool = {
+  ar: 'صاحب هذا الحساب يدير مدرسة أخرى. هو وحده يغيّر رقمه وكلمة مروره.',
+  en: 'This account also runs another school. Only its owner can change how they sign in.',
+}
+const othersParent = {
+  ar: 'ليس لولي الأمر هذا طالب من مسؤوليتك. تغيّر إدارة المدرسة بياناته.',
+  en: 'None of this parent’s children is in a grade of yours. The school’s office can make the change.',
+}
 const shortPassword = {
   ar: 'يجب ألا تقل كلمة المرور عن 8 أحرف أو أرقام',
   en: 'A password has at least 8 characters',

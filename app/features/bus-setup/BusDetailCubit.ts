@@ -10,7 +10,7 @@ import type {
   NewAccountInput,
 } from '#/school/transport/operations.generated'
 import type {BusRecord, BusStudent, TripTemplateRecord} from '#/school/transport/records'
-import {peopleWithPhone, staffRoles} from '#/school/users/peopleWithPhone'
+import {isStaff, peopleWithPhone} from '#/school/users/peopleWithPhone'
 import {UsersRepository} from '#/school/users/UsersRepository'
 import {AlreadyStaffException, leavesDoubt, mayHaveArrived} from '#/session/AppException'
 import {service} from '#/shell/service'
@@ -136,12 +136,13 @@ export class BusDetailCubit extends LoadingHolder<BusDetailState> {
     return (await this.users.listSchoolUsers({roles: [role]}, 0, 100)).items
   }
 
-  /** Somebody whose phone is a staff member's works here already, also where the number is written otherwise. */
+  /** Refuses whoever works here already. Answers whether it is a parent, who keeps the account with its password. */
   assignNewAccount(template_id: string, new_account: NewAccountInput) {
     return this.change(async () => {
-      const known = await peopleWithPhone(this.users, staffRoles, new_account.phone)
-      if (known.length > 0) throw new AlreadyStaffException()
+      const known = await peopleWithPhone(this.users, new_account.phone)
+      if (known.some(isStaff)) throw new AlreadyStaffException()
       await this.repository.assignTemplateStaff({template_id, new_account})
+      return known.length > 0
     }, 'bus')
   }
 

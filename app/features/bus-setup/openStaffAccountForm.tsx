@@ -3,6 +3,7 @@ import {changedFields} from '#/components/changedFields'
 import {FoldingSection} from '#/components/FoldingSection'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
+import {showAppSnackbar} from '#/components/floating/snackbar'
 import {keepFromTelling} from '#/components/floating/tellFailure'
 import {isolatedText} from '#/components/format/isolatedText'
 import {PasswordField} from '#/components/PasswordField'
@@ -61,7 +62,9 @@ function StaffAccountFormSheet({
     const filled = changedFields(nobody, {...form.fields, phone: normalizePhoneDigits(phone)})
     const account = {...filled, role, ...(password && {password})}
     const add = async () => {
-      const known = await form.add(async () => void (await detail.assignNewAccount(templateId, account)))
+      const known = await form.add(async () => {
+        if (await detail.assignNewAccount(templateId, account)) showAppSnackbar(t('account.kept'))
+      })
       if (known) await detail.assignCrew(templateId, known.id)
     }
     try {

@@ -1,9 +1,12 @@
 import {EntryCard} from '#/components/EntryCard'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {listText} from '#/components/format/listText'
 import {SectionHeader} from '#/components/SectionHeader'
+import {saveOnce} from '#/components/saveOnce'
+import {groupPermissionsByCategory, permissionCategoryLabel} from '#/features/roles/permissionCatalogue'
 import {shieldCheckIcon} from '#/icons/shieldCheckIcon'
-import {isUsualRole, type UserRoleInfo} from '#/school/roles/records'
+import {isUsualRole, roleName, type UserRoleInfo} from '#/school/roles/records'
 import {RolesBloc} from '#/school/users/RolesBloc'
 import {type SchoolUserRecord, staffDisplayName} from '#/school/users/records'
 import {useReturn} from '#/shell/router/shown'
@@ -13,7 +16,8 @@ import {useLoads} from '#/state/useLoads'
 
 /** The roles that somebody has. Those that were given can be taken back. */
 export function HeldRolesSection({user}: {user: SchoolUserRecord}) {
-  const {t, word} = useTexts()
+  const texts = useTexts()
+  const {t, word} = texts
   const page = usePage()
   const roles = useHolder(RolesBloc)
   const {held} = useHolderState(roles)
@@ -23,14 +27,25 @@ export function HeldRolesSection({user}: {user: SchoolUserRecord}) {
   if (held.length === 0 && status !== 'failure') return null
 
   const nameOf = ({role}: UserRoleInfo) => (role ? word(role.name) : '—')
+  /** Whoever loses the last role has the usual one again, which often opens more. */
+  const describeUsualRole = async ({role}: UserRoleInfo) => {
+    const usual = held.length === 1 ? await roles.findUsualRole(user.role) : undefined
+    if (!usual) return undefined
+    const opened = usual.permissions.filter(key => !role?.permissions.includes(key))
+    const areas = groupPermissionsByCategory(opened).map(({category}) =>
+      permissionCategoryLabel(category, texts),
+    )
+    return t('roles.comesBack', {role: roleName(usual, texts), areas: listText(areas, texts)})
+  }
   const take = async (given: UserRoleInfo) => {
+    const message = [t('roles.taken', {name: staffDisplayName(user)}), await describeUsualRole(given)]
     const isSure = await showConfirmDialog(page, {
       title: t('roles.take'),
       subject: nameOf(given),
-      message: t('roles.taken', {name: staffDisplayName(user)}),
+      message: message.filter(Boolean).join('\n'),
       isDestructive: true,
     })
-    if (isSure) void roles.takeRole(given.id)
+    if (isSure) await roles.takeRole(given.id)
   }
   return (
     <SectionHeader title={t('roles.held')}>
@@ -41,7 +56,11 @@ export function HeldRolesSection({user}: {user: SchoolUserRecord}) {
           icon={shieldCheckIcon}
           title={nameOf(one)}
           removeLabel={t('roles.take')}
-          onRemove={user.is_school_owner || isUsualRole(one, user.role) ? undefined : () => take(one)}
+          onRemove={
+            user.is_school_owner || isUsualRole(one, user.role)
+              ? undefined
+              : () => saveOnce('role-take', one.id, () => take(one))
+          }
         />
       ))}
     </SectionHeader>

@@ -15,7 +15,7 @@ import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {shieldCheckIcon} from '#/icons/shieldCheckIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {userPlusIcon} from '#/icons/userPlusIcon'
-import {type RoleInfo, roleName, scopeRoleName} from '#/school/roles/records'
+import {opensEverything, type RoleInfo, roleName, scopeRoleName} from '#/school/roles/records'
 import {RolesBloc} from '#/school/users/RolesBloc'
 import {staffDisplayName} from '#/school/users/records'
 import {hasPermission, permissionCodesIn} from '#/session/permissions'
@@ -78,9 +78,10 @@ function Actions({role}: {role: RoleInfo}) {
     if (!user) return
     const names = {name: staffDisplayName(user), role: roleName(role, texts)}
     const isLimiting = user.role.endsWith('SUPERVISOR') && !user.is_school_owner && !role.is_system
+    const message = opensEverything(role) ? t('user.head.may') : isLimiting && t('roles.askOnly', names)
     const isSure = await showConfirmDialog(page, {
       title: t('roles.ask', names),
-      ...(isLimiting && {message: t('roles.askOnly', names)}),
+      ...(message && {message}),
       confirmLabel: t('Assign Role'),
     })
     if (!isSure) return

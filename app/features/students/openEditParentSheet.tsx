@@ -8,7 +8,7 @@ import {useFieldErrors} from '#/components/useFieldErrors'
 import {useForm} from '#/components/useForm'
 import {ParentNameFields} from '#/features/students/ParentNameFields'
 import {ChoiceField} from '#/school/students/ChoiceField'
-import {confirmSharedPhone} from '#/school/students/confirmSharedPhone'
+import {confirmParentPhone} from '#/school/students/confirmParentPhone'
 import {
   nameFromStudentRecord,
   relationshipChoiceOf,
@@ -37,7 +37,8 @@ interface EditParentSheetProps {
 }
 
 function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const page = usePage()
   const students = useHolder(StudentsBloc)
   const links = useHolderState(students, state => state.parentLinks)
@@ -78,11 +79,7 @@ function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
     let isSure = true
     const isSaved = await submit(problems, async () => {
       if (!account && !changes) return
-      const {parent_user_id, student_user_id} = link
-      const others = account?.phone
-        ? await students.othersWithPhoneOf(parent_user_id, parent.auth?.phone, student_user_id)
-        : []
-      isSure = others.length === 0 || (await confirmSharedPhone(page, others))
+      isSure = !account?.phone || (await confirmParentPhone(page, texts, parent, link.student_user_id))
       if (!isSure) return
       await students.updateParentLink(
         {id: link.id, ...changes},

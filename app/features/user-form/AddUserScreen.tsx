@@ -57,7 +57,7 @@ export function AddUserScreen({extra}: ScreenProps<UserFormExtra | undefined>) {
   const askForHead = () =>
     showConfirmDialog(page, {
       title: texts.t('user.head.ask', {name: fullNameOf(form.fields)}),
-      message: texts.t('user.head.may'),
+      message: `${texts.t('user.head.may')} ${texts.t('user.head.stays')}`,
     })
   return (
     <UserFormScreen

@@ -6,6 +6,7 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {PasswordField} from '#/components/PasswordField'
 import {PhoneField} from '#/components/PhoneField'
 import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
 import {useForm} from '#/components/useForm'
 import {shortestPassword} from '#/features/user-form/checkUserForm'
 import {UserFormTextField} from '#/features/user-form/UserFormTextField'
@@ -13,9 +14,10 @@ import {useErrorsAt, useFieldError, useUserForm} from '#/features/user-form/useU
 import {envelopeSimpleIcon} from '#/icons/envelopeSimpleIcon'
 import {lockIcon} from '#/icons/lockIcon'
 import {RolesBloc} from '#/school/users/RolesBloc'
+import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
-import {type PageScope, useHolder, usePage} from '#/state/useHolder'
+import {useHolder, usePage} from '#/state/useHolder'
 
 /** How staff and parents are reached, and how they sign in. */
 export function ContactSections({userId}: {userId?: string | undefined}) {
@@ -70,28 +72,21 @@ function FirstPasswordField() {
 function SetPasswordButton({userId}: {userId: string}) {
   const {t} = useTexts()
   const page = usePage()
-  const roles = useHolder(RolesBloc)
   return (
     <Button
       isWide
       look="tinted"
       icon={lockIcon}
       label={t('Set a new password')}
-      onPress={() => openNewPasswordDialog(page, password => roles.changeUserPassword(userId, password))}
+      onPress={() => openSheet(page, close => <NewPasswordDialog userId={userId} onClose={close} />)}
     />
   )
 }
 
-const openNewPasswordDialog = (page: PageScope, save: (password: string) => Promise<unknown>) =>
-  openSheet(page, close => <NewPasswordDialog save={save} onClose={close} />)
-
-interface NewPasswordDialogProps {
-  save: (password: string) => Promise<unknown>
-  onClose: () => void
-}
-
-function NewPasswordDialog({save, onClose}: NewPasswordDialogProps) {
+function NewPasswordDialog({userId, onClose}: {userId: string; onClose: () => void}) {
   const {t} = useTexts()
+  const roles = useHolder(RolesBloc)
+  const isOwn = useSession().user?.id === userId
   const form = useForm(['new-password', undefined], {password: ''})
   const {password} = form.fields
   const saveNew = async () => {
@@ -99,7 +94,7 @@ function NewPasswordDialog({save, onClose}: NewPasswordDialogProps) {
     if (typed.length < shortestPassword) {
       return showAppSnackbar(t('Password must be at least 8 characters long'), 'warning')
     }
-    await save(typed)
+    await roles.changeUserPassword(userId, typed)
     showAppSnackbar(t('Password changed successfully'), 'success')
     onClose()
   }
@@ -118,6 +113,7 @@ function NewPasswordDialog({save, onClose}: NewPasswordDialogProps) {
         value={password}
         onChange={password => form.change({password})}
       />
+      {isOwn ? null : <Text tone="muted">{t('password.endsSessions')}</Text>}
     </FormSheet>
   )
 }

@@ -10,7 +10,7 @@ import {ContactSections} from '#/features/user-form/ContactSections'
 import {EditStudentScreen} from '#/features/user-form/EditStudentScreen'
 import {fillFormFromUser, userChangesOf} from '#/features/user-form/requests'
 import {UserFormScreen} from '#/features/user-form/UserFormScreen'
-import {confirmSharedPhone} from '#/school/students/confirmSharedPhone'
+import {confirmParentPhone} from '#/school/students/confirmParentPhone'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {RolesBloc} from '#/school/users/RolesBloc'
 import type {SchoolUserRecord} from '#/school/users/records'
@@ -48,10 +48,9 @@ function EditStudentOf({userId}: {userId: string}) {
 }
 
 function EditUser({user}: {user: SchoolUserRecord}) {
-  const {t} = useTexts()
+  const texts = useTexts()
   const page = usePage()
   const roles = useHolder(RolesBloc)
-  const students = useHolder(StudentsBloc)
   const session = useSession()
   const mayAssign = hasPermission(session, 'USER_ROLE_ASSIGN')
   const mayLink = hasPermission(session, 'USER_INVITE')
@@ -60,9 +59,8 @@ function EditUser({user}: {user: SchoolUserRecord}) {
   const opened = fillFormFromUser(user)
   const form = useForm(['user-save', user.id], opened)
   const askFirst = async () => {
-    if (user.role !== 'PARENT' || !userChangesOf(user.id, opened, form.fields)?.phone) return true
-    const others = await students.othersWithPhoneOf(user.id, user.auth?.phone).catch(() => [])
-    return others.length < 2 || confirmSharedPhone(page, others)
+    const isParentsPhone = user.role === 'PARENT' && userChangesOf(user.id, opened, form.fields)?.phone
+    return !isParentsPhone || confirmParentPhone(page, texts, user)
   }
   const save = async () => {
     const changes = userChangesOf(user.id, opened, form.fields)
@@ -71,7 +69,7 @@ function EditUser({user}: {user: SchoolUserRecord}) {
   return (
     <UserFormScreen
       form={form}
-      title={t('Edit User')}
+      title={texts.t('Edit User')}
       checkedAs={{isNew: false}}
       askFirst={askFirst}
       save={save}

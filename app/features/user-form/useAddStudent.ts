@@ -23,9 +23,11 @@ export function useAddStudent(): (form: NewPersonForm) => Promise<void> {
     const {fields} = form
     const feeTypes = choices.has('feeTypes') ? choices.state.feeTypes : undefined
     let planCount = 0
+    let isAccountKept = false
     const {id} = await form.add(async () => {
       const input = newStudentOf(choices.withoutGone(fields), {hasBuses: busFeatureEnabled, feeTypes})
-      const {student, tuition_plan, tuition_plans} = await students.enrollStudent(input)
+      const {student, tuition_plan, tuition_plans, keepsAccount} = await students.enrollStudent(input)
+      isAccountKept = keepsAccount
       planCount = tuition_plans.length || (tuition_plan ? 1 : 0)
       return {id: student.user_id}
     })
@@ -34,6 +36,7 @@ export function useAddStudent(): (form: NewPersonForm) => Promise<void> {
     const joining = trip && whileSaving(service(BusRepository).assignStudentToTemplate(trip.id, id))
     const problem = await joining?.then(() => undefined, userFacingErrorText)
     if (problem) showAppSnackbar(t('student.tripFailed', {problem}), 'error')
+    else if (isAccountKept) showAppSnackbar(t('account.kept'))
     else if (planCount > 0) showAppSnackbar(t('{n} fee plans created', {count: planCount}), 'success')
     // Whoever went back meanwhile does not see the form close.
     else if (students.isClosed) return showAppSnackbar(enrolled, 'success')

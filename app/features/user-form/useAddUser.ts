@@ -8,13 +8,10 @@ import {newUserOf} from '#/features/user-form/requests'
 import type {PendingClassLink} from '#/features/user-form/UserFormState'
 import type {NewPersonForm} from '#/features/user-form/useNewPerson'
 import {TeacherAssignmentsBloc} from '#/school/teacher-assignments/TeacherAssignmentsBloc'
-import {peopleWithPhone} from '#/school/users/peopleWithPhone'
 import {RolesBloc} from '#/school/users/RolesBloc'
-import {UsersRepository} from '#/school/users/UsersRepository'
 import {fullNameOf} from '#/session/fullNameOf'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {useSession} from '#/session/useSession'
-import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, usePage} from '#/state/useHolder'
 
@@ -56,15 +53,11 @@ export function useAddUser(): (form: NewPersonForm) => Promise<void> {
   return async form => {
     const {userType, pendingClassLinks, pendingScopes} = form.fields
     const person = newUserOf(form.fields)
-    const {id} = await form.add(() => roles.createUser(person))
+    const {id, keepsAccount} = await form.add(() => roles.createUser(person))
     // The role, too: the form begins with the one that may do most.
     const added = {name: fullNameOf(form.fields), role: userRoleLabel(person.role, texts)}
-    // A parent keeps the account, and its password: what the form has is not theirs.
-    const [parent] =
-      person.role === 'PARENT'
-        ? []
-        : await peopleWithPhone(service(UsersRepository), ['PARENT'], person.phone).catch(() => [])
-    showAppSnackbar(t(parent ? 'account.added.asBefore' : 'account.added', added), 'success')
+    const news = [t('account.added', added), keepsAccount && t('account.kept')]
+    showAppSnackbar(news.filter(Boolean).join('. '), 'success')
     if (userType === 'TEACHER' && pendingClassLinks.length > 0)
       await assignCreatedTeacherClassLinks({id, name: added.name}, pendingClassLinks)
     // Who is given no part of the school is in charge of all of it: that must be read before the form is gone.

@@ -16,6 +16,8 @@ interface NewPerson {
   readonly id: string
   readonly created_at?: string
   readonly description?: readonly (string | null | undefined)[]
+  /** They were here before as something else, and sign in with the same account. */
+  readonly keepsAccount?: boolean
 }
 
 export type NewPersonForm = Form<UserFormState, NewPerson>

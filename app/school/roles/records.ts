@@ -27,7 +27,7 @@ export const roleName = ({name, is_system}: RoleInfo, texts: Texts): string =>
 export const scopeRoleName = 'Supervisor Scope'
 
 /** The roles that come with people's work. */
-const usualRoles: {readonly [role: string]: string} = {
+export const usualRoles: {readonly [work: string]: string} = {
   GENERAL_SUPERVISOR: 'General Supervisor',
   SUPERVISOR: 'Supervisor',
   TEACHER: 'Teacher',
@@ -37,3 +37,7 @@ const usualRoles: {readonly [role: string]: string} = {
 /** Whether somebody holds a role by their work alone. */
 export const isUsualRole = ({role}: UserRoleInfo, work: string): boolean =>
   role !== null && role.name === usualRoles[work]
+
+/** Whoever has it sees and changes everything. */
+export const opensEverything = ({name, is_system}: RoleInfo): boolean =>
+  is_system && name === usualRoles.GENERAL_SUPERVISOR

@@ -12,10 +12,9 @@ import type {
 import type {EmergencyContactRecord, ParentLink, StudentSummary} from '#/school/students/records'
 import {StudentsRepository} from '#/school/students/StudentsRepository'
 import type {SchoolUserUpdateInput} from '#/school/users/operations.generated'
-import {peopleWithPhone, staffRoles} from '#/school/users/peopleWithPhone'
+import {peopleWithPhone} from '#/school/users/peopleWithPhone'
 import {UsersRepository} from '#/school/users/UsersRepository'
 import {mayHaveArrived} from '#/session/AppException'
-import {fullNameOf} from '#/session/fullNameOf'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -73,8 +72,14 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     return (await this.repository.listStudents(place, 0, 100)).items
   }
 
+  /** `keepsAccount`: a parent who works here signs in as before, whatever password was typed. */
   enrollStudent(input: StudentEnrollInput) {
-    return this.change(() => this.repository.enrollStudent(input), 'students')
+    return this.change(async () => {
+      const withPassword = (input.parents ?? []).filter(({email, password}) => email || password)
+      const known = await Promise.all(withPassword.map(({phone}) => peopleWithPhone(this.users, phone)))
+      const answer = await this.repository.enrollStudent(input)
+      return {...answer, keepsAccount: known.flat().length > 0}
+    }, 'students')
   }
 
   /** The names belong to the student's account; `account` holds them where they have changed. */
@@ -164,22 +169,6 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
 
   linkNewParent(parent: ParentStudentLinkInput) {
     return this.#changeParents(() => this.repository.linkNewParent(parent))
-  }
-
-  /** The names of whoever else the parent's account stands for: other children, and somebody of the staff. */
-  async othersWithPhoneOf(
-    parent_user_id: string,
-    phone: string | null | undefined,
-    student_user_id?: string,
-  ): Promise<readonly string[]> {
-    const [links, staff] = await Promise.all([
-      this.repository.listParentLinksOfParent(parent_user_id),
-      peopleWithPhone(this.users, staffRoles, phone),
-    ])
-    const children = links
-      .filter(link => link.student_user_id !== student_user_id)
-      .map(({student}) => student)
-    return [...children, ...staff].map(fullNameOf)
   }
 
   /** `account` holds what has changed of the parent's names and phone. */

@@ -8,17 +8,23 @@ const holderWith = (users: object, roles: object = {}) =>
   new RolesBloc(users as UsersRepository, roles as RolesRepository)
 
 test.each([
-  ['TEACHER', '0912 345 678', false],
-  ['TEACHER', '0912345679', true],
-  ['PARENT', '0912345678', true],
-])('a %s with the phone %s can be added: %s', async (role, phone, isAdded) => {
+  ['TEACHER', '0912 345 678', undefined],
+  ['TEACHER', '0912345679', {id: 'new', keepsAccount: false}],
+  ['TEACHER', '0912345670', {id: 'new', keepsAccount: true}],
+  ['PARENT', '0912345678', {id: 'new', keepsAccount: true}],
+])('a %s with the phone %s can be added: %s', async (role, phone, added) => {
   const createSchoolUser = vi.fn(async () => ({id: 'new'}))
-  const listSchoolUsers = async () => ({items: [{auth: {phone: '+963 912 345 678'}}, {auth: null}], total: 2})
+  const known = [
+    {role: 'DRIVER', auth: {phone: '+963 912 345 678'}},
+    {role: 'PARENT', auth: {phone: '0912345670'}},
+    {role: 'DRIVER', auth: null},
+  ]
+  const listSchoolUsers = async () => ({items: known, total: known.length})
   const holder = holderWith({createSchoolUser, listSchoolUsers})
-  const added = holder.createUser({role: role as 'TEACHER', first_name: 'رنا', last_name: 'النجار', phone})
-  if (isAdded) await expect(added).resolves.toEqual({id: 'new'})
-  else await expect(added).rejects.toThrow(AlreadyStaffException)
-  expect(createSchoolUser).toHaveBeenCalledTimes(isAdded ? 1 : 0)
+  const answer = holder.createUser({role: role as 'TEACHER', first_name: 'رنا', last_name: 'النجار', phone})
+  if (added) await expect(answer).resolves.toEqual(added)
+  else await expect(answer).rejects.toThrow(AlreadyStaffException)
+  expect(createSchoolUser).toHaveBeenCalledTimes(added ? 1 : 0)
 })
 
 test('a password that the server did not change is no success', async () => {

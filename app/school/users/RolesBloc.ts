@@ -7,9 +7,10 @@ import {
   scopeRoleName,
   type UserRoleInfo,
   type UserScope,
+  usualRoles,
 } from '#/school/roles/records'
 import type {SchoolUserCreateInput, SchoolUserUpdateInput} from '#/school/users/operations.generated'
-import {peopleWithPhone, staffRoles} from '#/school/users/peopleWithPhone'
+import {isStaff, peopleWithPhone} from '#/school/users/peopleWithPhone'
 import type {SchoolUserRecord} from '#/school/users/records'
 import {type SchoolUsersFilter, UsersRepository} from '#/school/users/UsersRepository'
 import {AlreadyStaffException, AppException} from '#/session/AppException'
@@ -55,14 +56,15 @@ export class RolesBloc extends LoadingHolder<RolesState> {
     return (await this.users.listSchoolUsers({roles}, 0, 100)).items
   }
 
-  /** Somebody whose phone is a staff member's works here already, also where the number is written otherwise. */
+  /**
+   * Somebody whose phone is a staff member's works here already, also where the number is written otherwise. Who is a
+   * parent here and comes to work, or the other way round, keeps the account with its password.
+   */
   createUser(user: SchoolUserCreateInput) {
     return this.change(async () => {
-      const isStaff = staffRoles.includes(user.role)
-      if (isStaff && (await peopleWithPhone(this.users, staffRoles, user.phone)).length > 0) {
-        throw new AlreadyStaffException()
-      }
-      return this.users.createSchoolUser(user)
+      const known = await peopleWithPhone(this.users, user.phone)
+      if (isStaff(user) && known.some(isStaff)) throw new AlreadyStaffException()
+      return {...(await this.users.createSchoolUser(user)), keepsAccount: known.length > 0}
     }, 'users')
   }
 
@@ -119,6 +121,11 @@ export class RolesBloc extends LoadingHolder<RolesState> {
       return held.filter(({role}) => role?.name !== scopeRoleName)
     }
     return this.load('held', load, userId)
+  }
+
+  /** The role that comes back when somebody with this work has lost the last one. */
+  async findUsualRole(work: Role) {
+    return (await this.repository.listRoles(usualRoles[work])).find(({is_system}) => is_system)
   }
 
   takeRole(userRoleId: string) {

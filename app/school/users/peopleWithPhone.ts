@@ -3,15 +3,14 @@ import type {SchoolUserRecord} from '#/school/users/records'
 import type {UsersRepository} from '#/school/users/UsersRepository'
 import {localPhone, normalizePhoneDigits} from '#/session/phone'
 
-export const staffRoles: readonly Role[] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER', 'DRIVER']
-
-/** Who of these roles can be reached by a number, however it is written. */
+/** Who can be reached by a number, however it is written. */
 export async function peopleWithPhone(
   users: UsersRepository,
-  roles: readonly Role[],
   phone: string | null | undefined,
 ): Promise<readonly SchoolUserRecord[]> {
   if (!phone) return []
-  const {items} = await users.listSchoolUsers({roles, search: normalizePhoneDigits(phone)}, 0)
+  const {items} = await users.listSchoolUsers({search: normalizePhoneDigits(phone)}, 0)
   return items.filter(({auth}) => auth?.phone && localPhone(auth.phone) === localPhone(phone))
 }
+
+export const isStaff = ({role}: {readonly role: Role}): boolean => role !== 'PARENT' && role !== 'STUDENT'
