@@ -13,8 +13,13 @@ const inSheet = (page: Page, name: string | RegExp) =>
 
 test('a child is enrolled with a class, a father whom the school knows, and a mother', async ({
   page,
+  school,
   signIn,
 }) => {
+  const client = await TestClient.signIn(school, owner)
+  const {schoolUserList: others} = await client.ask(
+    '{schoolUserList(input: {filter: {role: PARENT, search: "0930"}}) {items {auth {phone}}}}',
+  )
   await signIn(owner)
   await page.goto('/supervisor/students')
   await button(page, 'إضافة طالب').click()
@@ -53,7 +58,7 @@ test('a child is enrolled with a class, a father whom the school knows, and a mo
     await expect(page.getByRole('radio', {name: /^الأب/}).last()).toBeDisabled()
     await mother.click()
     await page.getByLabel('اسم الأم').last().fill('هدى')
-    await page.getByLabel('رقم الهاتف').fill(owner)
+    await page.getByLabel('رقم الهاتف').fill(others.items[0].auth.phone)
   })
 
   await test.step('all of it is there again after the program has ended', async () => {

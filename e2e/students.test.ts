@@ -194,6 +194,38 @@ test('a student gets a new mother, and no second father', async ({page, school, 
   await TestClient.signInWithCode(school, '0933445566')
 })
 
+test('who changes a parent’s number says whose it is, and hears whom the account belongs to', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const father = '0911000006'
+  const client = await TestClient.signIn(school, owner)
+  await client.ask('mutation ($input: SchoolUserCreateInput!) {schoolUserCreate(input: $input) {id}}', {
+    input: {role: 'TEACHER', first_name: 'مازن', last_name: 'العلي', phone: father},
+  })
+  await signIn(owner)
+  await openStudent(page, '10001')
+  await button(page, /^أولياء الأمور/).click()
+  await button(page, /^خيارات أخرى/)
+    .first()
+    .click()
+  await page.getByRole('menuitem', {name: 'تعديل'}).click()
+  const phone = page.getByRole('textbox', {name: 'الهاتف'})
+  await phone.fill('0933445566')
+  await button(page, 'حفظ').click()
+  const question = page.getByRole('dialog').filter({hasText: 'هل هذا رقم جديد للشخص نفسه؟'})
+  await expect(question).toContainText('يرتبط بالحساب أيضاً: ريم العلي، مازن العلي (معلّم).')
+  await question.getByRole('button', {name: 'إلغاء'}).click()
+  await expect(phone).toHaveValue('0933445566')
+  await TestClient.signIn(school, father)
+
+  await button(page, 'حفظ').click()
+  await question.getByRole('button', {name: 'الشخص نفسه'}).click()
+  await expect(phone).toBeHidden()
+  await TestClient.signIn(school, '0933445566')
+})
+
 test('teachers see the doors that are theirs, of their own students', async ({page, signIn}) => {
   await signIn(teacher)
   await page.goto('/supervisor/students')

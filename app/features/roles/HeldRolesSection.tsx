@@ -28,21 +28,21 @@ export function HeldRolesSection({user}: {user: SchoolUserRecord}) {
 
   const nameOf = ({role}: UserRoleInfo) => (role ? word(role.name) : '—')
   /** Whoever loses the last role has the usual one again, which often opens more. */
-  const describeUsualRole = async ({role}: UserRoleInfo) => {
+  const describeLoss = async ({role}: UserRoleInfo) => {
+    const name = staffDisplayName(user)
     const usual = held.length === 1 ? await roles.findUsualRole(user.role) : undefined
-    if (!usual) return undefined
-    const opened = usual.permissions.filter(key => !role?.permissions.includes(key))
+    const opened = usual?.permissions.filter(key => !role?.permissions.includes(key)) ?? []
+    if (!usual || opened.length === 0) return t('roles.taken', {name})
     const areas = groupPermissionsByCategory(opened).map(({category}) =>
       permissionCategoryLabel(category, texts),
     )
-    return t('roles.comesBack', {role: roleName(usual, texts), areas: listText(areas, texts)})
+    return t('roles.comesBack', {name, role: roleName(usual, texts), areas: listText(areas, texts)})
   }
   const take = async (given: UserRoleInfo) => {
-    const message = [t('roles.taken', {name: staffDisplayName(user)}), await describeUsualRole(given)]
     const isSure = await showConfirmDialog(page, {
       title: t('roles.take'),
       subject: nameOf(given),
-      message: message.filter(Boolean).join('\n'),
+      message: await describeLoss(given),
       isDestructive: true,
     })
     if (isSure) await roles.takeRole(given.id)
