@@ -275,7 +275,7 @@ test('two lessons of a full day change places, and each gets the hour of its pla
   expect(await lessons(day_of_week)).toContainEqual({...third, ...there, room: 'Lab'})
 })
 
-test('the lessons of a class that is taken from a teacher go to a colleague, or wait for whoever gets it next', async ({
+test('a substitute gets the lessons of a teacher who is ill, and gives them back', async ({
   page,
   school,
   signIn: signInOn,
@@ -284,57 +284,75 @@ test('the lessons of a class that is taken from a teacher go to a colleague, or 
   const question = page.getByRole('dialog')
   const office = await TestClient.signIn(school, '0911000001')
   const links = `{teacherAssignmentList(input: {limit: 100}) {items {
-    section_id subject_id academic_year_id teacher_user_id subject {name} teacher {first_name last_name}
+    section_id subject_id teacher_user_id subject {name} teacher {first_name last_name}
     section {name grade {name}}}}}`
   const {items} = (await office.ask(links)).teacherAssignmentList
   const {termList} = await office.ask('{termList(input: {}) {items {id is_current}}}')
   const term = termList.items.find(({is_current}: {is_current: boolean}) => is_current)
-  const {subject, section, teacher, teacher_user_id, subject_id, ...place} = items[0]
+  const {subject, section, teacher, teacher_user_id, subject_id, section_id} = items[0]
   const colleague = items.find((other: typeof teacher) => other.teacher_user_id !== teacher_user_id)
-  const name = `${teacher.first_name} ${teacher.last_name}`
-  const lessons = async () => {
+  const nameOf = ({first_name, last_name}: typeof teacher) => `${first_name} ${last_name}`
+  const [ill, substitute] = [nameOf(teacher), nameOf(colleague.teacher)]
+  const givers = async () => {
     const list = `query ($input: ScheduleSlotListInput!) {scheduleSlotList(input: $input) {items {
-      id teacher_user_id}}}`
-    const filter = {section_id: place.section_id, term_id: term.id, subject_id}
-    return (await office.ask(list, {input: {filter, limit: 100}})).scheduleSlotList.items
+      teacher_user_id}}}`
+    const filter = {section_id, term_id: term.id, subject_id}
+    const {scheduleSlotList} = await office.ask(list, {input: {filter, limit: 100}})
+    return new Set(scheduleSlotList.items.map((slot: typeof teacher) => slot.teacher_user_id))
   }
-  const givers = async () => new Set((await lessons()).map((slot: typeof teacher) => slot.teacher_user_id))
+  const chooseClass = async () => {
+    await choose(page, section.grade.name)
+    await choose(page, section.name)
+  }
   await signInOn('0911000001')
-  await page.goto('/supervisor/staff-tab')
-  await page.getByRole('searchbox').fill(name)
-  await button(new RegExp(`^${name}`))
-    .first()
-    .click()
-  await button('Edit User').click()
-  const remove = async (outcome: RegExp) => {
-    await button(`Delete: ${subject.name}, ${section.grade.name} — ${section.name}`).click()
-    await expect(question).toContainText(outcome)
+  await page.goto('/supervisor/teacher-assignments/create')
+  await button(/^Teacher/).click()
+  await page.getByRole('dialog').getByRole('searchbox').fill(substitute)
+  await question.getByRole('button', {name: substitute}).click()
+  await button(/^Section/).click()
+  await chooseClass()
+  await page.getByRole('checkbox', {name: subject.name, exact: true}).click()
+  const give = async () => {
+    await button('Save').click()
+    await expect(question).toContainText(`Give these lessons to ${substitute}?`)
+    await expect(question).toContainText(`${ill}’s.`)
     await button('Confirm').click()
-    await expect(question).toBeHidden()
   }
-  await remove(/lessons in the timetable will be left without a teacher/)
-  await expect.poll(givers).toEqual(new Set([null]))
+  // The line breaks half-way.
+  await school.control('addFault', {on: 'ScheduleSlotUpdate', times: 1, status: 503})
+  await give()
+  await expect(page.getByText('Some lessons in the timetable may not have changed hands')).toBeVisible()
+  await give()
+  await expect.poll(givers).toEqual(new Set([colleague.teacher_user_id]))
 
-  const [{id}] = await lessons()
-  await office.ask('mutation ($input: ScheduleSlotUpdateInput!) {scheduleSlotUpdate(input: $input) {id}}', {
-    input: {id, teacher_user_id: colleague.teacher_user_id},
-  })
+  const edit = async (name: string) => {
+    await page.goto('/supervisor/staff-tab')
+    await page.getByRole('searchbox').fill(name)
+    await button(new RegExp(`^${name}`))
+      .first()
+      .click()
+    await button('Edit User').click()
+  }
+  const remove = async () => {
+    await button(`Delete: ${subject.name}, ${section.grade.name} — ${section.name}`).click()
+    await button('Confirm').click()
+  }
+  await edit(substitute)
+  await remove()
+  await expect(page.getByText(`lessons are ${ill}’s.`)).toBeVisible()
+  expect(await givers()).toEqual(new Set([teacher_user_id]))
+
+  await edit(ill)
+  await remove()
+  await expect(page.getByText('lessons have no teacher.')).toBeVisible()
+  expect(await givers()).toEqual(new Set([null]))
   await button('Add Class Link').click()
-  await choose(page, section.grade.name)
-  await choose(page, section.name)
+  await chooseClass()
   await choose(page, subject.name)
   await question.getByRole('button').last().click()
-  await expect(question).toContainText(`Give these lessons to ${name}?`)
-  await expect(question).toContainText(`One lesson is ${colleague.teacher.first_name}`)
+  await expect(question).toContainText('lessons have no teacher.')
   await button('Confirm').click()
   await expect.poll(givers).toEqual(new Set([teacher_user_id]))
-
-  const assign = 'mutation ($input: TeacherAssignmentSetInput!) {teacherAssignmentSet(input: $input) {id}}'
-  await office.ask(assign, {
-    input: {...place, teacher_user_id: colleague.teacher_user_id, subject_ids: [subject_id]},
-  })
-  await remove(/lessons in the timetable will go to /)
-  await expect.poll(givers).toEqual(new Set([colleague.teacher_user_id]))
 })
 
 test('a bell schedule that cannot be had is not taken for an empty one', async ({

@@ -24,10 +24,9 @@ export async function offerLessons(
 ): Promise<void> {
   if (!hasPermission(service(SessionCubit).state, 'SCHEDULE_MANAGE')) return
   const timetable = page.get(TimetableBloc)
-  // The links are saved: what cannot be looked up now, the timetable shows.
   const found = await sideBySide(links, ({sectionId, subjectIds}) =>
     timetable.listComingLessons(sectionId, yearId, subjectIds),
-  ).catch(() => [])
+  )
   const lessons = found.flat().filter(({teacher_user_id: giver}) => (isOnlyFree ? !giver : giver !== id))
   if (lessons.length === 0) return
   const givers = lessons.map(({teacher}) => (teacher ? fullNameOf(teacher) : undefined))

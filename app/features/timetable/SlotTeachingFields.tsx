@@ -5,6 +5,7 @@ import {ErrorNotice} from '#/components/ErrorNotice'
 import {showLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {tellFailure} from '#/components/floating/tellFailure'
 import {SelectionField} from '#/components/SelectionField'
 import {showIconChoiceSheet} from '#/components/showIconChoiceSheet'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
@@ -161,14 +162,14 @@ function StrangerNotice({form, sectionId}: {form: SlotForm; sectionId: string}) 
     const teacher = teachers.state.teachers.find(({id}) => id === teacherId)
     if (!teacher) return
     const links = [{sectionId, subjectIds: [subjectId]}]
-    // One lesson is meant here: a colleague keeps theirs. A failure has been told.
+    // One lesson is meant here: a colleague keeps theirs.
     await offerLessons(page, {
       id: teacherId,
       name: staffDisplayName(teacher),
       yearId,
       links,
       isOnlyFree: true,
-    }).catch(() => {})
+    }).catch(tellFailure)
   }
   return (
     <View style={stacked.tiny}>

@@ -3,6 +3,7 @@ import {Button} from '#/components/Button'
 import {EntryCard} from '#/components/EntryCard'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {tellFailure} from '#/components/floating/tellFailure'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {SectionHeader} from '#/components/SectionHeader'
 import {Spinner} from '#/components/Spinner'
@@ -84,11 +85,10 @@ export function ClassLinksSection({teacher}: {teacher: SchoolUserRecord}) {
         yearId,
         links: [{sectionId: section.id, subjectIds}],
       })
-    // A failure has been told.
     void assignments
       .assignTeacherToSubject({...place, added: subjectIds})
       .then(offer)
-      .catch(() => {})
+      .catch(tellFailure)
   }
   return (
     <ClassLinksFrame onAdd={add}>

@@ -1,4 +1,5 @@
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {showAppSnackbar} from '#/components/floating/snackbar'
 import {saveOnce} from '#/components/saveOnce'
 import {TeacherAssignmentsBloc} from '#/school/teacher-assignments/TeacherAssignmentsBloc'
 import type {TeacherAssignmentItem} from '#/school/teacher-assignments/TeacherAssignmentsRepository'
@@ -20,43 +21,37 @@ export const classOf = ({section}: TeacherAssignmentItem) => `${section.grade.na
 export const removeClassLink = (page: PageScope, link: TeacherAssignmentItem): Promise<void> =>
   saveOnce('class-link-remove', link.id, async () => {
     const {teacher_user_id, section_id, academic_year_id, subject_id} = link
-    const session = service(SessionCubit).state
-    const mayChange = hasPermission(session, 'SCHEDULE_MANAGE')
     const assignments = page.get(TeacherAssignmentsBloc)
-    const timetable = page.get(TimetableBloc)
-    const look = async () => {
-      const [lessons, colleagues] = await Promise.all([
-        hasPermission(session, 'SCHEDULE_VIEW')
-          ? timetable.listComingLessons(section_id, academic_year_id, [subject_id])
-          : [],
-        assignments.listColleagues(link),
-      ])
-      return {
-        own: lessons.filter(lesson => lesson.teacher_user_id === teacher_user_id),
-        heir: colleagues.length === 1 ? colleagues[0] : undefined,
-      }
-    }
-    const {own, heir} = await look()
-    const outcome = () => {
-      const count = own.length
-      if (!mayChange) return translate('classLinks.lessonsStay', {count})
-      if (!heir) return translate('classLinks.lessonsLeft', {count})
-      return translate('classLinks.lessonsPass', {count, name: fullNameOf(heir.teacher)})
-    }
+    const mayChange = hasPermission(service(SessionCubit).state, 'SCHEDULE_MANAGE')
     const isSure = await showConfirmDialog(page, {
       title: translate('teacherAssign.remove'),
       subject: link.subject.name,
       // Most teach the same subject in several sections.
-      message: own.length > 0 ? `${classOf(link)}\n\n${outcome()}` : classOf(link),
+      message: `${classOf(link)}\n\n${translate(mayChange ? 'classLinks.lessonsPass' : 'classLinks.lessonsStay')}`,
       isDestructive: true,
     })
     if (!isSure) return
     // Should this fail, the link is still there, and removing it again goes on.
-    if (mayChange) {
-      // Somebody else may have given them away while the question stood there.
-      const {own, heir} = await look()
-      if (own.length > 0) await timetable.setTeacher(own, heir?.teacher_user_id)
-    }
+    const outcome = mayChange ? await passLessonsOn(page, link) : undefined
     const place = {teacher_user_id, section_id, academic_year_id}
     await assignments.assignTeacherToSubject({...place, removed: [subject_id]})
+    if (outcome) showAppSnackbar(outcome)
   })
+
+/** Says whose lessons they are now; nothing where there are none. */
+async function passLessonsOn(page: PageScope, link: TeacherAssignmentItem): Promise<string | undefined> {
+  const {teacher_user_id, section_id, academic_year_id, subject_id} = link
+  const timetable = page.get(TimetableBloc)
+  const [lessons, colleagues] = await Promise.all([
+    timetable.listComingLessons(section_id, academic_year_id, [subject_id]),
+    page.get(TeacherAssignmentsBloc).listColleagues(link),
+  ])
+  const own = lessons.filter(lesson => lesson.teacher_user_id === teacher_user_id)
+  const count = own.length
+  if (count === 0) return undefined
+  const heir = colleagues.length === 1 ? colleagues[0] : undefined
+  await timetable.setTeacher(own, heir?.teacher_user_id)
+  return heir
+    ? translate('classLinks.lessonsOf', {count, name: fullNameOf(heir.teacher)})
+    : translate('classLinks.lessonsFree', {count})
+}

@@ -1,6 +1,6 @@
 import {showNoticeDialog} from '#/components/floating/showNoticeDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
-import {keepFromTelling} from '#/components/floating/tellFailure'
+import {keepFromTelling, tellFailure} from '#/components/floating/tellFailure'
 import {listText} from '#/components/format/listText'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
 import {offerLessons} from '#/features/teacher-assignments/offerLessons'
@@ -46,8 +46,8 @@ export function useAddUser(): (form: NewPersonForm) => Promise<void> {
     }
     if (failed.length > 0)
       showAppSnackbar(t('classLinks.failed', {sections: listText(failed, texts)}), 'error')
-    // The teacher is added all the same, and a failure has been told.
-    await offerLessons(page, {...teacher, yearId, links: saved}).catch(() => {})
+    // The teacher is added all the same.
+    await offerLessons(page, {...teacher, yearId, links: saved}).catch(tellFailure)
   }
 
   return async form => {

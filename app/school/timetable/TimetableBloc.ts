@@ -2,7 +2,10 @@ import {AcademicRepository} from '#/school/academic/AcademicRepository'
 import type {ScheduleSlotFields} from '#/school/timetable/fragments.generated'
 import type {ScheduleSlotCreateInput, ScheduleSlotUpdateInput} from '#/school/timetable/operations.generated'
 import {TimetableRepository} from '#/school/timetable/TimetableRepository'
+import {AppException} from '#/session/AppException'
+import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {sideBySide} from '#/state/sideBySide'
 
@@ -11,6 +14,11 @@ export type ScheduleSlotEntry = ScheduleSlotFields
 
 interface TimetableState {
   readonly slots: readonly ScheduleSlotEntry[]
+}
+
+/** Their teacher's classes have been saved by then: the failure says that it is about the lessons. */
+function sayOfLessons(error: unknown): never {
+  throw new AppException(translate('classLinks.lessonsFailed', {problem: userFacingErrorText(error)}))
 }
 
 /** The lessons of one section or of several, as a page shows and changes them. */
@@ -40,7 +48,7 @@ export class TimetableBloc extends LoadingHolder<TimetableState> {
     const [slots, terms] = await Promise.all([
       this.listSectionSlots(sectionId, undefined),
       this.academic.loadTermsForYear(yearId),
-    ])
+    ]).catch(sayOfLessons)
     const since = terms.find(({is_current}) => is_current)?.start_date ?? ''
     const isComing = (termId: string) =>
       terms.some(({id, start_date}) => id === termId && start_date >= since)
@@ -51,7 +59,7 @@ export class TimetableBloc extends LoadingHolder<TimetableState> {
   setTeacher(slots: readonly ScheduleSlotEntry[], teacherId: string | undefined) {
     const teacher = teacherId ? {teacher_user_id: teacherId} : {clear_teacher: true}
     const update = ({id}: ScheduleSlotEntry) => this.repository.updateSlot({id, ...teacher})
-    return this.change(() => sideBySide(slots, update), 'slots')
+    return this.change(() => sideBySide(slots, update).catch(sayOfLessons), 'slots')
   }
 
   createScheduleSlot(slot: ScheduleSlotCreateInput) {
