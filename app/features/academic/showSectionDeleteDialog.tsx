@@ -85,8 +85,20 @@ interface ObstaclesProps {
 function Obstacles({preview, target, onPickTarget}: ObstaclesProps) {
   const {t} = useTexts()
   const page = usePage()
-  const {students_count, blocker_messages, move_targets} = preview
-  if (students_count === 0) return <DeletePreviewNotice lines={blocker_messages} />
+  const {students_count, blocker_messages, move_targets, attendance_count} = preview
+  if (students_count === 0) {
+    return (
+      <>
+        <DeletePreviewNotice lines={blocker_messages} />
+        {attendance_count > 0 ? (
+          <DeletePreviewNotice
+            isWarning
+            lines={[t('deletePreview.section.attendance'), t('deletePreview.section.keepAttendance')]}
+          />
+        ) : null}
+      </>
+    )
+  }
   if (move_targets.length === 0) {
     return <DeletePreviewNotice lines={[...blocker_messages, t('deletePreview.section.noTargets')]} />
   }
