@@ -20,6 +20,7 @@ import {SessionScopeLoader} from '#/session/SessionScopeLoader'
 import {service} from '#/shell/service'
 import {equalValues} from '#/state/equalValues'
 import {LoadingHolder} from '#/state/LoadingHolder'
+import {sideBySide} from '#/state/sideBySide'
 
 interface ProblemOfDay {
   /** The weekday whose own periods they are; undefined for those of all days. */
@@ -39,6 +40,8 @@ interface BellScheduleState extends BellLists {
   readonly selectedDay: DayOfWeek | undefined
   readonly isDirty: boolean
   readonly problem: ProblemOfDay | undefined
+  /** A later term's lessons are entered already. */
+  readonly hasLaterLessons: boolean
 }
 
 type AddPeriodOutcome = 'added' | 'busy' | 'full' | 'lastInvalid' | 'pastMidnight'
@@ -50,7 +53,7 @@ export class BellScheduleCubit extends LoadingHolder<BellScheduleState> {
     private readonly session = service(SessionCubit),
     private readonly scope = service(SessionScopeLoader),
   ) {
-    super({...editedFrom(storedIn(session)), selectedDay: undefined})
+    super({...editedFrom(storedIn(session)), selectedDay: undefined, hasLaterLessons: false})
     // Somebody else may have changed it.
     this.own(
       session.listen(({bellSchedule}, before) => {
@@ -115,6 +118,14 @@ export class BellScheduleCubit extends LoadingHolder<BellScheduleState> {
   removeDayOverride(day: DayOfWeek): void {
     const overrides = this.state.overrides.filter(({day_of_week}) => day_of_week !== day)
     this.#edit({overrides, selectedDay: undefined})
+  }
+
+  loadLaterLessons(termIds: readonly string[]) {
+    const load = async () => {
+      const schedules = await sideBySide(termIds, id => this.repository.suggestBellSchedule(id))
+      return schedules.some(schedule => !bellScheduleIsEmpty(schedule))
+    }
+    return this.load('hasLaterLessons', load, termIds.join())
   }
 
   /** The times at which the term's lessons are given already; the user decides what becomes of them. */
@@ -206,7 +217,7 @@ export const currentPeriodsOf = ({
   overrides.find(({day_of_week}) => day_of_week === selectedDay)?.periods ?? periods
 
 /** What is stored is shown with its faults, so that saving does not lose it. */
-function editedFrom(stored: BellSchedule | null): Omit<BellScheduleState, 'selectedDay'> {
+function editedFrom(stored: BellSchedule | null): Omit<BellScheduleState, 'selectedDay' | 'hasLaterLessons'> {
   const {periods, day_overrides} = parseBellSchedule(stored, {isChecked: false})
   // Of a weekday that is there twice, the first one counts.
   const overrides = day_overrides.filter(

@@ -45,7 +45,7 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {stacked, wrapped} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
-import {useHolder, useHolderState} from '#/state/useHolder'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 /** When the school's lessons begin and end. Taken for empty while it is on its way, the schedule would be overwritten. */
 export function BellScheduleEditorScreen({extra}: ScreenProps<Pages['/supervisor/timetable/periods']>) {
@@ -225,15 +225,23 @@ interface ApplyToTermProps {
 function ApplyToTerm({termId, value, onChange}: ApplyToTermProps) {
   const texts = useTexts()
   const {t} = texts
-  const term = useTermsOfYear().terms.find(({id}) => id === termId)
+  const schedule = useHolder(BellScheduleCubit)
+  const {hasLaterLessons} = useHolderState(schedule)
+  const {terms} = useTermsOfYear()
+  const term = terms.find(({id}) => id === termId)
+  const later = terms.filter(({start_date}) => term && term.start_date < start_date).map(({id}) => id)
+  useLoad(() => schedule.loadLaterLessons(later), [later.join()])
   return (
-    <SurfaceCard>
-      <SwitchRow
-        title={t('periods.applyToTerm', {term: term ? termKindLabel(term.semester, texts) : t('Term')})}
-        detail={t('periods.applyToTermHint')}
-        value={value}
-        onChange={onChange}
-      />
-    </SurfaceCard>
+    <>
+      <SurfaceCard>
+        <SwitchRow
+          title={t('periods.applyToTerm', {term: term ? termKindLabel(term.semester, texts) : t('Term')})}
+          detail={t('periods.applyToTermHint')}
+          value={value}
+          onChange={onChange}
+        />
+      </SurfaceCard>
+      {hasLaterLessons ? <InfoHintRow icon={infoIcon} text={t('periods.laterTerm')} /> : null}
+    </>
   )
 }
