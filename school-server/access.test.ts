@@ -92,11 +92,11 @@ test('every operation asks for a permission, but for what concerns all of the st
     ...['announcementSeen', 'announcementCommentFollowToggle', 'announcementReplyList'],
     ...['announcementUpdate', 'announcementTemplateDelete', 'postTypeSettingList', 'schoolPostTypeList'],
     ...['schoolNotificationList', 'notificationBadgeCounts', 'pushTokenRegister', 'pushTokenDelete'],
-    ...['schoolNotificationMarkRead', 'schoolNotificationMarkAllRead'],
+    ...['schoolNotificationUnreadCount', 'schoolNotificationMarkRead', 'schoolNotificationMarkAllRead'],
     ...['notificationPreferenceList', 'notificationPreferenceUpdate'],
     ...['notificationQuietHours', 'notificationQuietHoursUpdate'],
     // The conversations that one takes part in.
-    ...['conversationList', 'conversationGet', 'conversationMarkRead'],
+    ...['conversationList', 'conversationGet', 'conversationUnreadCount', 'conversationMarkRead'],
     ...['conversationMuteToggle', 'conversationBlockToggle', 'messageList', 'messageSend', 'messageDelete'],
     ...['ticketList', 'ticketGet', 'ticketStatusSet', 'ticketMemberAdd', 'ticketMemberRemove'],
     // One's own account.

@@ -54,6 +54,14 @@ export const rules: Rules = {
 
     conversationGet: (call, {id}) => conversationFor(call, id),
 
+    conversationUnreadCount({school, user}) {
+      const own = school.Conversation.all.filter(({participants}) => participants.includes(user))
+      return own.filter(talk => {
+        const last = talk.last_message
+        return last && last.sender_user_id !== user.id && last.created_at > (readUntil(talk, user) ?? '')
+      }).length
+    },
+
     messageList(call, {input: {filter, limit, before}}) {
       const conversation = conversationFor(call, filter.conversation_id)
       const messages = messagesOf(call.school, conversation)

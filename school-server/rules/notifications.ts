@@ -27,6 +27,10 @@ export const rules: Rules = {
       return page(own, input, newestFirst)
     },
 
+    schoolNotificationUnreadCount: ({school, user}, {category}) =>
+      unreadOf(school, user).filter(({notification}) => !category || notification.category === category)
+        .length,
+
     notificationPreferenceList: ({user}) =>
       all(
         categories.map(category => {
