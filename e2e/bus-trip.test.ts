@@ -1,6 +1,7 @@
 import type {Page, Request} from '@playwright/test'
 import {TestClient} from '../school-server/testClient'
 import {connect} from './connect'
+import {letPass} from './letPass'
 import {signIn as signInPage} from './signIn'
 import {expect, test} from './test'
 
@@ -52,6 +53,11 @@ test('a driver starts a trip, records his students and ends it; the office sees 
   await button(page, 'Boarded', 1).dblclick()
   await expect(button(page, 'Call', 1)).toBeDisabled()
   await expect(row(office, 1)).toContainText('On the bus')
+  // A tap can be taken back for three seconds, which are short for a slow machine.
+  await page.evaluate(() => {
+    const {setInterval} = window
+    Object.assign(window, {setInterval: (tick: TimerHandler, time = 0) => setInterval(tick, time * 20)})
+  })
   await button(page, 'Boarded', 2).click()
   await page.getByRole('button', {name: /^Undo: .* 2$/}).click()
   await expect(button(page, 'Boarded', 2)).toBeVisible()
@@ -330,7 +336,7 @@ test('after a restart a driver stays in the school of his trip and at what he do
   await expect(page.getByText('End the running trip before switching')).toBeVisible()
   await page.getByRole('button', {name: 'Notification Settings'}).click()
   await answer
-  await page.waitForTimeout(1000)
+  await letPass(page, 1000)
   await expect(page).toHaveURL('/notifications/settings')
 })
 

@@ -1,6 +1,7 @@
 import type {Locator, Page} from '@playwright/test'
 import {button} from './button'
 import {findBrowser} from './findBrowser'
+import {letPass} from './letPass'
 import {expect, test} from './test'
 
 const owner = '0911000001'
@@ -36,10 +37,10 @@ test('a double click opens or leaves one page, and presses nothing on the next',
   await button(page, 'Student details').click()
   await expect(title(page, 'Student details')).toBeVisible()
   await doubleClick(button(page, 'Back').last())
-  await page.waitForTimeout(500)
+  await letPass(page, 500)
   await expect(title(page, 'Student Profile')).toBeVisible()
   await doubleClick(button(page, 'Enrollments'))
-  await page.waitForTimeout(500)
+  await letPass(page, 500)
   await expect(title(page, 'Enrollments')).toBeVisible()
   await expect(page.getByRole('dialog')).toBeHidden()
 })
@@ -135,7 +136,7 @@ test('a mouse that is drawn over a row does not open it, and a hint stands at it
   await page.mouse.down()
   await page.mouse.move(x + 160, y + 30, {steps: 4})
   await page.mouse.up()
-  await page.waitForTimeout(300)
+  await letPass(page, 300)
   await expect(title(page, 'Students')).toBeVisible()
   await row.click()
   await button(page, 'Edit').hover()

@@ -1,5 +1,6 @@
 import {TestClient} from '../school-server/testClient'
 import {hold} from './hold'
+import {letPass} from './letPass'
 import {expect, test} from './test'
 
 test.use({locale: 'en'})
@@ -90,7 +91,6 @@ test('a family pays at the counter: in any digits, once, and the balance follows
 
 test('whoever is quicker than the school sees what they have saved as soon as it is there', async ({
   page,
-  school,
   signIn,
 }) => {
   await signIn('0911000001')
@@ -102,12 +102,13 @@ test('whoever is quicker than the school sees what they have saved as soon as it
   await expect(remaining).toContainText('750000 SYP')
 
   // They go back to a page that was there before,
-  await school.control('addFault', {on: 'TuitionPlanUpdate', times: 1, delayMs: 2000})
+  const update = await hold(page, 'TuitionPlanUpdate')
   await button('More options').click()
   await page.getByRole('menuitem', {name: 'Edit Tuition Plan'}).click()
   await page.getByLabel('Discount Amount').fill('50000')
   await button('Save').click()
   await page.goBack()
+  update()
   await expect(remaining).toContainText('700000 SYP')
 
   // or open one anew: a payment that did not show there would be recorded once more.
@@ -457,7 +458,7 @@ test('why something could not be loaded is said once: in its place, or at the fo
   const reason = page.getByText('Check your internet connection')
   await expect(page.getByRole('button', {name: 'Retry'})).toBeVisible()
   // A message would be there by now.
-  await page.waitForTimeout(500)
+  await letPass(page, 500)
   await expect(reason).toHaveCount(1)
   await school.control('addFault', {on: 'SchoolSettings', drop: 'request'})
   await page.getByRole('button', {name: 'Overdue tuition reminders'}).click()

@@ -232,8 +232,7 @@ test('on a slow device too, a button answers from the moment at which it looks r
 async function signInAgain(page: Page, school: SchoolServer, location: string) {
   await school.control('expireSessions', {phone: owner})
   // The program asks who is signed in when the network is back.
-  await page.context().setOffline(true)
-  await page.context().setOffline(false)
+  await page.evaluate(() => dispatchEvent(new Event('online')))
   await enterPassword(page)
   await comeBack(page, location)
 }

@@ -2,6 +2,7 @@ import type {Locator, Page} from '@playwright/test'
 import type {SchoolServer} from '../school-server/SchoolServer'
 import {TestClient} from '../school-server/testClient'
 import {button} from './button'
+import {hold} from './hold'
 import {moveToOtherSection} from './moveToOtherSection'
 import {expect, test} from './test'
 
@@ -386,19 +387,22 @@ test('whoever goes back while marks are being saved need not wait, and finds the
   const subject = button(page, /^اللغة العربية/)
   await subject.click()
   await scores(page).first().fill('3.25')
-  await school.control('addFault', {on: 'StudentGradeBatchSave', times: 1, delayMs: 1000, refuse: 'CONFLICT'})
+  await school.control('addFault', {on: 'StudentGradeBatchSave', times: 1, refuse: 'CONFLICT'})
+  const refuse = await hold(page, 'StudentGradeBatchSave')
   await button(page, /^حفظ/).click()
   await page.goBack()
   await expect(subject).toBeVisible()
+  refuse()
   await expect(page.getByText(/رُفض الطلب/)).toBeVisible()
   await subject.click()
   await expect(scores(page).first()).toHaveValue('3.25')
   // Nor does what arrives after that seem unsaved.
-  await school.control('addFault', {on: 'StudentGradeBatchSave', times: 1, delayMs: 2000})
+  const save = await hold(page, 'StudentGradeBatchSave')
   await button(page, /^حفظ/).click()
   await page.goBack()
   await subject.click()
   await expect(scores(page).first()).toHaveValue('3.25')
+  save()
   await expect(button(page, 'لا توجد تغييرات لحفظها')).toBeVisible()
 })
 

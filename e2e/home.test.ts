@@ -1,4 +1,5 @@
 import {TestClient} from '../school-server/testClient'
+import {hold} from './hold'
 import {expect, test} from './test'
 
 const owner = '0911000001'
@@ -52,7 +53,6 @@ for (const {who, phone, home, tabs, shown, missing} of [
 
 test('who adds somebody and goes home at once finds them counted as soon as they are there', async ({
   page,
-  school,
   signIn,
 }) => {
   await signIn(owner)
@@ -65,9 +65,10 @@ test('who adds somebody and goes home at once finds them counted as soon as they
   await page.getByLabel('الاسم', {exact: true}).fill('نور')
   await page.getByLabel('الكنية', {exact: true}).fill('العلي')
   await page.getByLabel('رقم الهاتف').fill('0933112244')
-  await school.control('addFault', {on: 'SchoolUserCreate', times: 1, delayMs: 700})
+  const add = await hold(page, 'SchoolUserCreate')
   await button('حفظ').click()
   await page.goBack()
+  add()
   await expect(button(`الكادر: ${before + 1}`)).toBeVisible()
 })
 

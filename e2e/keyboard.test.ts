@@ -1,6 +1,7 @@
 import type {Page} from '@playwright/test'
 import {demoPassword} from '../school-server/sample/demoAccounts'
 import {button} from './button'
+import {letPass} from './letPass'
 import {heardOn, listenToPage} from './listenToPage'
 import {tabTo} from './tabTo'
 import {expect, test} from './test'
@@ -163,7 +164,7 @@ test('whoever puts a child on a bus hears so, and puts no other one there', asyn
   await expect.poll(() => heardOn(page)).toContainEqual(expect.stringMatching(/^تمت إضافة/))
   // The key is still held down when the next one could be meant.
   for (let times = 0; times < 3; times++) {
-    await page.waitForTimeout(400)
+    await letPass(page, 400)
     await page.keyboard.down('Enter')
   }
   await page.keyboard.up('Enter')

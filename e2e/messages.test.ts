@@ -4,6 +4,7 @@ import {slowDown} from '../scripts/slowDown'
 import {button} from './button'
 import {connect} from './connect'
 import {hold} from './hold'
+import {letPass} from './letPass'
 import {signIn as signInPage} from './signIn'
 import {expect, test} from './test'
 
@@ -347,9 +348,11 @@ test('parents are written to in one ticket though its answer is lost', async ({p
   const text = page.getByRole('textbox', {name: 'Write to the student’s parents'})
   await text.fill('He forgot his coat')
   // Whoever goes back while it is refused can go on with it.
-  await school.control('addFault', {on: 'TicketCreate', times: 1, delayMs: 1000, refuse: 'CONFLICT'})
+  await school.control('addFault', {on: 'TicketCreate', times: 1, refuse: 'CONFLICT'})
+  const refuse = await hold(page, 'TicketCreate')
   await button(page, 'Send').click()
   await page.goBack()
+  refuse()
   await expect(page.getByRole('alert')).toBeVisible()
   await button(page, 'New ticket').click()
   await button(page, 'Continue: He forgot his coat').click()
@@ -454,7 +457,7 @@ test('whoever reads what was written long ago stays there when something new com
   const placeOf = async () => (await old.boundingBox())!.y
   await expect(async () => {
     const before = await placeOf()
-    await page.waitForTimeout(300)
+    await letPass(page, 300)
     expect(await placeOf()).toBe(before)
   }).toPass()
   const place = await placeOf()
@@ -463,7 +466,7 @@ test('whoever reads what was written long ago stays there when something new com
   )
   await write(other, 'Something new\nin two lines')
   await isTold
-  await page.waitForTimeout(500)
+  await letPass(page, 500)
   expect(Math.abs((await placeOf()) - place)).toBeLessThan(2)
   // The keyboard pushes up what stands above it.
   await page.setViewportSize({width: 412, height: 592})

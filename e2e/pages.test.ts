@@ -2,6 +2,7 @@ import type {Page} from '@playwright/test'
 import {demoPassword} from '../school-server/sample/demoAccounts'
 import {button} from './button'
 import {connect} from './connect'
+import {letPass} from './letPass'
 import {signIn} from './signIn'
 import {expect, test} from './test'
 
@@ -89,8 +90,9 @@ test('what was begun is offered after its page has failed, and a sheet that fail
     await route.fulfill({body, contentType: 'text/javascript'})
   })
   const failAt = async (field: string, message: string) => {
+    await page.getByLabel(field).focus()
     await page.evaluate(() => Object.assign(globalThis, {isFaulty: true}))
-    await page.getByLabel(field).fill('12')
+    await page.keyboard.type('1')
     await expect(page.getByText(message)).toBeVisible()
     await page.evaluate(() => Object.assign(globalThis, {isFaulty: false}))
   }
@@ -178,7 +180,7 @@ test('whoever goes back and straight on to another page stays there', async ({pa
   await page.getByRole('button', {name: 'Back', exact: true}).click()
   await page.getByRole('button', {name: 'Banners'}).click()
   await expect(title(page, 'Banners')).toBeVisible()
-  await page.waitForTimeout(700)
+  await letPass(page, 700)
   await expect(page).toHaveURL('/supervisor/banners')
   await page.goBack()
   await expect(page).toHaveURL('/supervisor/settings-tab')

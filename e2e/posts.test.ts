@@ -122,14 +122,11 @@ test('a comment whose answer is lost is sent once, and what is written meanwhile
 
   // Whoever goes back meanwhile need not wait, and finds it again.
   await field.fill('نلتقي الأحد.')
-  await school.control('addFault', {
-    on: 'AnnouncementReplyCreate',
-    times: 1,
-    delayMs: 1000,
-    refuse: 'CONFLICT',
-  })
+  await school.control('addFault', {on: 'AnnouncementReplyCreate', times: 1, refuse: 'CONFLICT'})
+  const refuse = await hold(page, 'AnnouncementReplyCreate')
   await button(page, 'إرسال التعليق').click()
   await page.goBack()
+  refuse()
   await expect(page.getByText('رُفض الطلب')).toBeVisible()
   await button(page, /^ملخص درس الكسور/).click()
   await expect(field).toHaveValue('نلتقي الأحد.')

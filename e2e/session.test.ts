@@ -57,8 +57,7 @@ test('an opened link is reached after signing in, and no page is left behind aft
 
   await school.control('deactivate', {phone: '0911000002'})
   // The program asks who is signed in when the network is back.
-  await page.context().setOffline(true)
-  await page.context().setOffline(false)
+  await page.evaluate(() => dispatchEvent(new Event('online')))
   await expect(page).toHaveURL('/login')
   await expect(page.getByText('تم تعطيل حسابك')).toBeVisible()
   await page.goBack()

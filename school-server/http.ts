@@ -53,6 +53,13 @@ export class HttpError extends Error {
   }
 }
 
+/** What the program sends. The README asks the same of a school's real service. */
+const allowedHeaders = [
+  ...['authorization', 'content-type', 'cache-control', 'range', 'if-match'],
+  ...['x-device-id', 'x-device-name', 'x-device-type', 'x-language'],
+  ...['x-app-version', 'x-app-build', 'x-app-audience', 'x-app-brand'],
+].join(', ')
+
 /** Lets a page of any origin call the service. It carries its token in a header, so no cookie can be misused. */
 export function allowOtherOrigins(request: IncomingMessage, response: ServerResponse) {
   response.setHeader('access-control-allow-origin', '*')
@@ -62,6 +69,6 @@ export function allowOtherOrigins(request: IncomingMessage, response: ServerResp
   )
   if (request.method !== 'OPTIONS') return
   response.setHeader('access-control-allow-methods', 'GET, POST, PUT')
-  response.setHeader('access-control-allow-headers', request.headers['access-control-request-headers'] ?? '')
+  response.setHeader('access-control-allow-headers', allowedHeaders)
   response.setHeader('access-control-max-age', '7200')
 }

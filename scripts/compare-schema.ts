@@ -9,12 +9,8 @@ import {
   buildSchema,
   findBreakingChanges,
   GraphQLSchema,
-  type GraphQLType,
   getIntrospectionQuery,
-  getNullableType,
   isInputType,
-  isListType,
-  isNonNullType,
   parse,
   TypeInfo,
   validate,
@@ -23,10 +19,11 @@ import {
 } from 'graphql'
 import type {Operation} from '#/api/Operation'
 import {writeDocument} from '#/api/writeDocument'
+import {isPromised} from './isPromised'
 
 const place = process.argv[2] ?? 'http://localhost:4310'
 const ours = buildSchema(readFileSync('app/api/school.graphql', 'utf8'))
-const theirs = await (/^https?:/.test(place) ? ask(place) : read(place))
+const theirs = await readTheirs()
 
 const differences = new Set<string>()
 for (const operation of await operations()) {
@@ -37,7 +34,9 @@ for (const operation of await operations()) {
   const Field = () => {
     const [expected, found] = [here.getType(), there.getType()]
     if (!expected || !found || isPromised(expected, found)) return
-    differences.add(`${here.getParentType()}.${here.getFieldDef()?.name}: ${found} may be null there`)
+    differences.add(
+      `${here.getParentType()}.${here.getFieldDef()?.name}: ${found} there, where the program reads ${expected}`,
+    )
   }
   visit(document, visitWithTypeInfo(here, visitWithTypeInfo(there, {Field})))
 }
@@ -48,15 +47,25 @@ for (const {description} of findBreakingChanges(inputsOf(ours), inputsOf(theirs)
 console.log([...differences].join('\n') || 'Everything that the program asks for is there.')
 process.exitCode = differences.size > 0 ? 1 : 0
 
+async function readTheirs(): Promise<GraphQLSchema> {
+  try {
+    return await (/^https?:/.test(place) ? ask(place) : read(place))
+  } catch (error) {
+    const {message, cause} = error as Error
+    console.error(`${place} tells no schema: ${cause instanceof Error ? cause.message : message}`)
+    process.exit(2)
+  }
+}
+
 async function ask(address: string): Promise<GraphQLSchema> {
-  const answer = await fetch(`${address}/graphql`, {
+  const answer = await fetch(`${address.replace(/\/+$/, '')}/graphql`, {
     method: 'POST',
     headers: {'content-type': 'application/json'},
     body: JSON.stringify({query: getIntrospectionQuery()}),
   })
-  const {data, errors} = await answer.json()
+  const {data, errors} = await answer.json().catch(() => ({}))
   if (data) return buildClientSchema(data)
-  throw new Error(`${address} does not tell its schema: ${errors?.[0]?.message ?? answer.status}`)
+  throw new Error(errors?.[0]?.message ?? `it answers ${answer.status}`)
 }
 
 function read(file: string): GraphQLSchema {
@@ -76,11 +85,4 @@ async function operations(): Promise<Operation<unknown, never>[]> {
 
 function inputsOf(schema: GraphQLSchema): GraphQLSchema {
   return new GraphQLSchema({types: Object.values(schema.getTypeMap()).filter(isInputType)})
-}
-
-/** Whether a value is there wherever the program counts on one. Names do not matter: records may be called otherwise. */
-function isPromised(expected: GraphQLType, found: GraphQLType): boolean {
-  if (isNonNullType(expected)) return isNonNullType(found) && isPromised(expected.ofType, found.ofType)
-  const value = getNullableType(found)
-  return !isListType(expected) || (isListType(value) && isPromised(expected.ofType, value.ofType))
 }

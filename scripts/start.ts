@@ -32,11 +32,16 @@ async function firstPage(): Promise<void> {
   await answer.arrayBuffer()
 }
 
-/** Another "npm start" may have the usual port. */
-function firstFree(port: number): Promise<number> {
+/** Another program may have the usual port, on this machine's own address or on all of them. */
+async function firstFree(port: number): Promise<number> {
+  const isFree = (await isFreeOn(port, '127.0.0.1')) && (await isFreeOn(port))
+  return isFree ? port : firstFree(port + 1)
+}
+
+function isFreeOn(port: number, host?: string): Promise<boolean> {
   return new Promise(resolve => {
     const probe = createServer()
-    probe.once('error', () => resolve(firstFree(port + 1)))
-    probe.listen(port, '127.0.0.1', () => probe.close(() => resolve(port)))
+    probe.once('error', () => resolve(false))
+    probe.listen(port, host, () => probe.close(() => resolve(true)))
   })
 }
