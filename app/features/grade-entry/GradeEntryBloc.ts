@@ -150,7 +150,7 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
     let day = date
     const request = async () => {
       const session = await this.grades.loadSeriesSession({series_id, section_id, date: day})
-      // Asked for again at midnight it is still the same session: its marks are being entered.
+      // Loaded again after midnight, it stays the session whose marks are being entered.
       day = session.date
       return unlessSame(this.state.session, session)
     }

@@ -38,7 +38,7 @@ export class ReportCardRepository {
     return this.generate({kind, student_user_id, ...period})
   }
 
-  /** Before it is published, a card takes up the marks of that moment; it keeps its results when these are gone. */
+  /** Before it is published, a card takes up the present marks. One whose marks are gone keeps its results. */
   async renew(id: string) {
     const card = await this.get(id)
     if (!hasLostMarks(card)) await this.reissue(card)
