@@ -1,6 +1,6 @@
 import {afterAll, describe, expect, test} from 'vitest'
 import type {Call} from '../Call'
-import {scopeRole} from '../sample/roles'
+import {roleNames, scopeRole} from '../sample/roles'
 import {sampleCalls} from '../sampleCalls'
 import type {Grade, User} from '../schema.generated'
 
@@ -36,12 +36,16 @@ describe('nobody gets into an account that can do more', () => {
 
   /** One account for both: it has been theirs since before their child came. */
   const asParent = (phone: string) => add(supervisor, {role: 'PARENT', phone, password: 'not their own'})
+  const {user: withAllRights} = callWith([])
+  const allRights = school.SchoolRole.all.find(({name}) => name === roleNames.GENERAL_SUPERVISOR)!
+  change(owner, 'userRoleAssign', {input: {user_id: withAllRights.id, role_id: allRights.id}})
   const staffCalled = (phone: string) => callOf(phone).user
 
   test.each([
     ['a supervisor, of the owner, who has a child here', supervisor, () => asParent('0911000001')],
     ['a supervisor, of a teacher, who has a child here', supervisor, () => asParent('0911000003')],
     ['who gives the staff their rights, of a general supervisor', office, () => staffCalled('0911000002')],
+    ['who gives the staff their rights, of a supervisor with all of them', office, () => withAllRights],
     ['the owner, of a teacher who owns another school', owner, () => staffCalled('0911000005')],
     [
       'who is in charge of a grade, of a parent elsewhere',

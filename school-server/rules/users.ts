@@ -5,7 +5,9 @@ import {accountFor, changeContactData} from '../contactData'
 import {newestFirst, page} from '../lists'
 import type {Rules} from '../Rules'
 import {filled, filledIfGiven, forbidden, invalid, notFound} from '../refusals'
+import type {School} from '../School'
 import {addUser} from '../sample/people'
+import {roleNames} from '../sample/roles'
 import type {Role, User} from '../schema.generated'
 import {seenStudentsOf, studentFor, tiesOf} from '../scope'
 import {matchesSearch} from '../text'
@@ -123,7 +125,7 @@ function requireRightToChangeAccount(call: Call, user: User) {
   for (const one of call.service.usersOf(account)) {
     if (one.school_id === user.school_id) requireRightToChange(call, one)
     // Whoever only works there, or has a child there, can be helped by either school.
-    else if (one.is_school_owner || one.role === 'GENERAL_SUPERVISOR') throw forbidden(runsOtherSchool)
+    else if (isHead(call.service.schoolOf(one), one)) throw forbidden(runsOtherSchool)
   }
 }
 
@@ -133,14 +135,20 @@ function requireRightToChangeAccount(call: Call, user: User) {
  */
 function requireRightToChange(call: Call, user: User) {
   if (accountOf(user) === call.account) return
-  const isHead = user.role === 'GENERAL_SUPERVISOR'
-  if (user.is_school_owner || (isHead && call.user.role !== 'GENERAL_SUPERVISOR')) throw forbidden()
+  const {school} = call
+  if (user.is_school_owner || (isHead(school, user) && !isHead(school, call.user))) throw forbidden()
   if (user.role === 'STUDENT' || user.role === 'PARENT') {
     call.requirePermission('STUDENT_UPDATE', 'ROLE_MANAGE')
     if (user.student_profile) studentFor(call, user.student_profile.id)
     if (user.role === 'PARENT' && !isParentOfOwn(call)(user)) throw forbidden(othersParent)
   } else call.requirePermission('ROLE_MANAGE')
 }
+
+/** Whoever may do everything there, by their work or by a role that they were given. */
+const isHead = ({UserRole}: School, {id, role, is_school_owner}: User) =>
+  is_school_owner ||
+  role === 'GENERAL_SUPERVISOR' ||
+  UserRole.where({user_id: id}).some(held => held.role?.name === roleNames.GENERAL_SUPERVISOR)
 
 const notInvitable = {ar: 'لا يمكن إضافة هذا النوع هنا', en: 'Nobody of this kind can be added here'}
 const runsOtherSchool = {
