@@ -267,6 +267,7 @@ test('nobody gets all rights by mistake for good', async ({page, signIn}) => {
   await sheet.getByRole('searchbox').fill('سلمى الأسعد')
   await inSheet(page, /سلمى الأسعد/).click()
   await expect(page.getByText('هل تريد إعطاء سلمى الأسعد دور «مشرف عام»؟')).toBeVisible()
+  await expect(sheet.last()).toContainText('يرى المشرف العام كل ما في المدرسة ويغيّره')
   await inSheet(page, 'إعطاء الدور').click()
   await expect(page.getByText('لدى سلمى الأسعد الآن دور «مشرف عام»')).toBeVisible()
 
@@ -278,6 +279,13 @@ test('nobody gets all rights by mistake for good', async ({page, signIn}) => {
   await removals.click()
   await inSheet(page, 'تأكيد').click()
   await expect(removals).toHaveCount(0)
+
+  // Her role keeps her from nearly everything that supervisors see.
+  await page.goto('/supervisor/staff-tab')
+  await page.getByRole('searchbox').fill('هبة الرفاعي')
+  await button(page, /^هبة الرفاعي/).click()
+  await removals.click()
+  await expect(sheet).toContainText(/يعود إليه دور «مشرف»، ويتيح له أيضاً: .*السلوك.*الأقساط/)
 })
 
 test('whoever is added without the rest of what was entered is not taken for somebody who is missing', async ({

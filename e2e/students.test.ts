@@ -215,7 +215,7 @@ test('who changes a parent’s number says whose it is, and hears whom the accou
   await phone.fill('0933445566')
   await button(page, 'حفظ').click()
   const question = page.getByRole('dialog').filter({hasText: 'هل هذا رقم جديد للشخص نفسه؟'})
-  await expect(question).toContainText('يرتبط بالحساب أيضاً: ريم العلي، مازن العلي (معلّم).')
+  await expect(question).toContainText(/يرتبط بالحساب أيضاً: .ريم العلي.، .مازن العلي. \(معلّم\)/)
   await question.getByRole('button', {name: 'إلغاء'}).click()
   await expect(phone).toHaveValue('0933445566')
   await TestClient.signIn(school, father)

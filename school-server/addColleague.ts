@@ -3,6 +3,7 @@ import {accountFor, type ContactData} from './contactData'
 import {addUser} from './sample/people'
 import type {User} from './schema.generated'
 import {tiesOf} from './scope'
+import {handOnTickets} from './ticketMembers'
 
 type Person = Pick<User, 'role' | 'first_name' | 'last_name'> & Partial<User>
 
@@ -14,8 +15,10 @@ export function addColleague(call: Call, person: Person, contact: ContactData): 
   const [first, ...others] = held.filter(({role}) => role && !role.is_system)
   const account = accountFor(call, person.role, contact)()
   const added = addUser(school, person, account, first?.role?.name)
-  for (const {role_id, grade_id, section_id} of [...others, ...(isSupervisor ? tiesOf(call) : [])])
-    school.UserRole.add({user_id: added.id, role_id, grade_id, section_id, inherit: true})
+  handOnTickets(school, () => {
+    for (const {role_id, grade_id, section_id} of [...others, ...(isSupervisor ? tiesOf(call) : [])])
+      school.UserRole.add({user_id: added.id, role_id, grade_id, section_id, inherit: true})
+  })
   // Whoever is at work in another school stays there until they change over.
   if (account.activeUser?.role === 'PARENT') account.activeUser = added
   return added

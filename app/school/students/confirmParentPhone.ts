@@ -1,4 +1,5 @@
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {isolatedName} from '#/components/format/isolatedText'
 import {listText} from '#/components/format/listText'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
 import {StudentsRepository} from '#/school/students/StudentsRepository'
@@ -36,9 +37,12 @@ export async function confirmParentPhone(
     seesStudents ? service(StudentsRepository).listParentLinksOfParent(parent.id) : [],
     peopleWithPhone(service(UsersRepository), phone),
   ])
+  const children = links.filter(link => link.student_user_id !== studentId)
   const others = [
-    ...links.filter(link => link.student_user_id !== studentId).map(({student}) => fullNameOf(student)),
-    ...people.filter(isStaff).map(one => `${fullNameOf(one)} (${userRoleLabel(one.role, texts)})`),
+    ...children.map(({student}) => isolatedName(fullNameOf(student))),
+    ...people
+      .filter(isStaff)
+      .map(one => `${isolatedName(fullNameOf(one))} (${userRoleLabel(one.role, texts)})`),
   ]
   const names = listText(others, texts)
   return showConfirmDialog(page, {
