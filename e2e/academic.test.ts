@@ -128,6 +128,32 @@ test('a section’s students move before it is deleted', async ({page, signIn}) 
   await expect(sections.last()).toContainText('52')
 })
 
+test('whoever has emptied a section by hand reads how its attendance is kept', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const office = await TestClient.signIn(school, owner)
+  const {studentList} = await office.ask(
+    '{studentList(input: {limit: 1000}) {items {id section {id name grade {name}}}}}',
+  )
+  const inFirst = (name: string) =>
+    studentList.items.filter(
+      ({section}: {section: {name: string; grade: {name: string}}}) =>
+        section.name === name && section.grade.name === 'الصف الأول',
+    )
+  const section_id = inFirst('ب')[0].section.id
+  for (const {id} of inFirst('أ'))
+    await office.ask('mutation ($input: StudentUpdateInput!) {studentUpdate(input: $input) {id}}', {
+      input: {id, section_id},
+    })
+  await signIn(owner)
+  await page.goto('/supervisor/academic-config/sections')
+  await page.getByRole('button').filter({hasText: 'الصف الأول'}).first().click()
+  await page.getByRole('button', {name: /^حذف/}).click()
+  await expect(page.getByText(/^لتبقى هذه السجلات، أعد الطلاب/)).toBeVisible()
+})
+
 test('sections that were chosen from once are there at once, and not as they were before a change', async ({
   page,
   signIn,
