@@ -321,7 +321,7 @@ test('a substitute gets the lessons of a teacher who is ill, and gives them back
   // The line breaks half-way.
   await school.control('addFault', {on: 'ScheduleSlotUpdate', times: 1, status: 503})
   await give()
-  await expect(page.getByText('Some lessons in the timetable may not have changed hands')).toBeVisible()
+  await expect(page.getByText('Some lessons may not have the right teacher yet')).toBeVisible()
   await give()
   await expect.poll(givers).toEqual(new Set([colleague.teacher_user_id]))
 
@@ -367,6 +367,27 @@ test('a bell schedule that cannot be had is not taken for an empty one', async (
   await school.control('clearFaults')
   await page.reload()
   await expect(page.getByRole('button', {name: 'Delete: Period 7'})).toBeVisible()
+})
+
+test('whoever changes the bells in the first term reads that lessons of the second keep their times', async ({
+  page,
+  signIn: signInOn,
+  school,
+}) => {
+  const office = await TestClient.signIn(school, '0911000001')
+  const {termList} = await office.ask('{termList(input: {}) {items {id academic_year_id is_current}}}')
+  const second = termList.items.find(({is_current}: {is_current: boolean}) => is_current)
+  const first = termList.items.find(
+    (term: typeof second) => term.academic_year_id === second.academic_year_id,
+  )
+  await signInOn('0911000001')
+  const notice = page.getByText(/^Lessons that are already entered for a later term/)
+  await page.goto('/supervisor/timetable/periods')
+  await expect(page.getByText('Apply to the Second Term')).toBeVisible()
+  await expect(notice).toBeHidden()
+  await office.ask('mutation ($id: ID!) {adminTermSetCurrent(id: $id) {id}}', first)
+  await page.reload()
+  await expect(notice).toBeVisible()
 })
 
 test('a teacher who looks at one class reads how many lessons that one has', async ({page, signIn}) => {

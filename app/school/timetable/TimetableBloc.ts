@@ -16,8 +16,8 @@ interface TimetableState {
   readonly slots: readonly ScheduleSlotEntry[]
 }
 
-/** Their teacher's classes have been saved by then: the failure says that it is about the lessons. */
-function sayOfLessons(error: unknown): never {
+/** The forms that ask for this are about a teacher’s classes: their failure names the lessons. */
+function failWithLessons(error: unknown): never {
   throw new AppException(translate('classLinks.lessonsFailed', {problem: userFacingErrorText(error)}))
 }
 
@@ -48,7 +48,7 @@ export class TimetableBloc extends LoadingHolder<TimetableState> {
     const [slots, terms] = await Promise.all([
       this.listSectionSlots(sectionId, undefined),
       this.academic.loadTermsForYear(yearId),
-    ]).catch(sayOfLessons)
+    ]).catch(failWithLessons)
     const since = terms.find(({is_current}) => is_current)?.start_date ?? ''
     const isComing = (termId: string) =>
       terms.some(({id, start_date}) => id === termId && start_date >= since)
@@ -59,7 +59,7 @@ export class TimetableBloc extends LoadingHolder<TimetableState> {
   setTeacher(slots: readonly ScheduleSlotEntry[], teacherId: string | undefined) {
     const teacher = teacherId ? {teacher_user_id: teacherId} : {clear_teacher: true}
     const update = ({id}: ScheduleSlotEntry) => this.repository.updateSlot({id, ...teacher})
-    return this.change(() => sideBySide(slots, update).catch(sayOfLessons), 'slots')
+    return this.change(() => sideBySide(slots, update).catch(failWithLessons), 'slots')
   }
 
   createScheduleSlot(slot: ScheduleSlotCreateInput) {
