@@ -14,6 +14,7 @@ import {useBadgeCount} from '#/school/notifications/useBadgeCount'
 import {hasPermission, isDriverSession} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
+import {useIsShown} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useLoad} from '#/state/useHolder'
@@ -23,7 +24,8 @@ export function MessagesHubScreen() {
   const {t, direction} = useTexts()
   const session = useSession()
   const [shown, setShown] = useState(0)
-  useLoad(() => service(MessageComposers).findUnsent())
+  const isShown = useIsShown()
+  useLoad(() => service(MessageComposers).findUnsent(), [isShown])
   const newConversation = hasPermission(session, 'MESSAGE_SEND') ? <NewConversationButton /> : null
   if (isDriverSession(session)) {
     return (
