@@ -1,4 +1,5 @@
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {isolatedName} from '#/components/format/isolatedText'
 import {MessagingRepository} from '#/features/messaging/MessagingRepository'
 import type {ThreadMessage} from '#/features/messaging/records'
 import {askBeforeClosing} from '#/platform/closing'
@@ -67,6 +68,7 @@ export class MessageComposer extends StateHolder<ComposerState> {
   /** Tells of each message that has been sent. */
   readonly sent = new Signal<ThreadMessage>()
 
+  #title = ''
   #pageCount = 0
   #isSending = false
   /** The text of a message that goes out by itself once its files are uploaded. */
@@ -117,6 +119,11 @@ export class MessageComposer extends StateHolder<ComposerState> {
     return () => {
       if (--this.#pageCount === 0 && this.#armedText === undefined) this.attachments.pause()
     }
+  }
+
+  /** What notices call the conversation: they come on any page. */
+  setTitle(title: string): void {
+    this.#title = title
   }
 
   /** Something was written that does not go out before its user comes back. */
@@ -293,8 +300,8 @@ export class MessageComposer extends StateHolder<ComposerState> {
     if (mayHaveArrived(error)) this.#doubtful = [...this.#doubtful, this.state.outgoing[0]!]
     this.#isExcluded = error instanceof ApiException && error.isNotFound
     this.#giveBack()
-    const reason = userFacingErrorText(error)
-    showAppSnackbar(translate(this.#isExcluded ? 'msg.excluded' : 'msg.notSent', {reason}), 'error')
+    const told = {name: isolatedName(this.#title), reason: userFacingErrorText(error)}
+    showAppSnackbar(translate(this.#isExcluded ? 'msg.excluded' : 'msg.notSent', told), 'error')
   }
 
   /** Before what has been written since. */

@@ -20,7 +20,9 @@ import {OutgoingBubble} from '#/features/messaging/OutgoingBubble'
 import {ReadMarks} from '#/features/messaging/ReadMarks'
 import {
   canDeleteOwnMessage,
+  conversationTitle,
   instantOf,
+  studentOfTicket,
   systemLineText,
   type ThreadMessage,
   withoutRepeats,
@@ -58,7 +60,16 @@ export function MessageThread({thread, isTicket = false, foot, closedNote}: Mess
   useLoad(() => thread.loadThread())
   useQuestionOfUnreadReply(thread)
   useSpokenMessages(thread)
-  useEffect(() => composer.show(), [composer])
+  const texts = useTexts()
+  const userId = useSession().user?.id
+  const title = useHolderState(
+    thread,
+    ({conversation: one}) =>
+      one && (one.title || studentOfTicket(one) || conversationTitle(one, userId, texts)),
+  )
+  useEffect(() => composer.setTitle(title ?? ''), [composer, title])
+  const isShown = useIsShown()
+  useEffect(() => (isShown ? composer.show() : undefined), [composer, isShown])
   return (
     <View style={{flex: 1}}>
       <Messages thread={thread} isTicket={isTicket} isClosed={closedNote !== undefined} />
