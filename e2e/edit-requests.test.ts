@@ -75,13 +75,18 @@ test('a newer request of the parent is told, and gets what the office had entere
   signIn,
 }) => {
   const client = await TestClient.signIn(school, owner)
-  const {studentList} = await client.ask('{studentList(input: {limit: 1}) {items {user_id}}}')
-  const [{user_id: student_user_id}] = studentList.items
+  const {studentList} = await client.ask('{studentList(input: {limit: 1}) {items {id user_id}}}')
+  const [{id, user_id: student_user_id}] = studentList.items
   const propose = (values: object) => school.control('proposeAsParent', {student_user_id, values})
   await propose({address: 'حمص، الوعر', nationality: 'سوريه', building: '1'})
   await signIn(owner)
   await page.goto('/supervisor/student-update-requests')
+  await expect(button(page, /3 حقول/)).toBeVisible()
+  // What a colleague enters meanwhile is seen before it is replaced.
+  const change = 'mutation ($input: StudentUpdateInput!) {studentUpdate(input: $input) {id}}'
+  await client.ask(change, {input: {id, address: 'حماة، الحاضر'}})
   await button(page, /3 حقول/).click()
+  await expect(page.getByText('حماة، الحاضر')).toBeVisible()
   const proposed = (field: string) => page.getByRole('textbox', {name: `المقترح: ${field}`})
   await proposed('الجنسية').fill('سورية')
   await proposed('العنوان').fill('حمص')

@@ -14,8 +14,8 @@ beforeEach(async () => {
 })
 afterEach(() => server.close())
 
-const propose = (values: object) =>
-  server.control('proposeAsParent', {student_user_id: student.user_id, values})
+const propose = (values: object, parent?: {readonly parent_user_id: string}) =>
+  server.control('proposeAsParent', {student_user_id: student.user_id, values, ...parent})
 
 const review = (input: object) =>
   owner.ask(
@@ -66,6 +66,18 @@ test('what is rejected, overtaken or wrong leaves the record as it was', async (
   await expect(review({id: overtaken, status: 'APPROVED'})).rejects.toThrow('CONFLICT')
   await expect(review({id: wrong, status: 'APPROVED'})).rejects.toThrow('VALIDATION_ERROR')
   expect(await record()).toEqual(before)
+})
+
+test('what one parent asks for stays when the other asks for something else', async () => {
+  const {parentStudentList} = await owner.ask(
+    `query ($id: ID!) {parentStudentList(input: {filter: {student_user_id: $id}}) {items {parent_user_id}}}`,
+    {id: student.user_id},
+  )
+  const [one, other] = parentStudentList.items
+  const first = await propose({address: 'حلب'}, one)
+  const second = await propose({building: 'الشرقي'}, other)
+  for (const id of [second, first]) await review({id, status: 'APPROVED'})
+  expect(await record()).toMatchObject({address: 'حلب', building: 'الشرقي'})
 })
 
 test('a supervisor decides for the own grades alone, and a teacher for nobody', async () => {

@@ -123,11 +123,11 @@ export const rules: Rules = {
 
   controls: {
     /** A parent proposes other values for some fields of a child's record; null empties one. */
-    proposeAsParent({schools: [school]}, given: {student_user_id: string; values: Proposal; note?: string}) {
-      const {student_user_id, values, note} = given
+    proposeAsParent({schools: [school]}, given: SampleProposal & {readonly student_user_id: string}) {
+      const {student_user_id, ...proposal} = given
       if (!school!.settings.parent_student_edit_enabled) throw forbidden()
       const [student] = school!.StudentProfile.where({user_id: student_user_id})
-      const request = propose(school!, student!, {values, note})
+      const request = propose(school!, student!, proposal)
       tellOffice(school!, request)
       return request.id
     },
@@ -174,6 +174,8 @@ type Proposal = Readonly<Record<string, string | null>>
 
 interface SampleProposal {
   readonly values: Proposal
+  /** Of the parent who asks; the first one unless told otherwise. */
+  readonly parent_user_id?: string
   readonly note?: string | undefined
   readonly created_at?: string
 }
@@ -216,10 +218,13 @@ function applyChanges(
   }
 }
 
-/** An earlier request of the same student that still waits gives way to this one. */
-function propose(school: School, student: StudentProfile, {values, note, created_at}: SampleProposal) {
+/** An earlier request of the same parent that still waits gives way to this one. */
+function propose(school: School, student: StudentProfile, proposal: SampleProposal) {
+  const {values, parent_user_id, note, created_at} = proposal
   const {user_id: student_user_id, user, custom_fields} = student
-  for (const earlier of school.StudentUpdateRequest.where({student_user_id, status: 'PENDING'}))
+  const parents = parentsOf(school, student_user_id)
+  const submitted_by = parents.find(({id}) => id === parent_user_id) ?? parents[0] ?? null
+  for (const earlier of school.StudentUpdateRequest.where({student_user_id, submitted_by, status: 'PENDING'}))
     school.StudentUpdateRequest.change(earlier, {status: 'SUPERSEDED'})
   const changes = Object.entries(values).map(([key, new_value]) => {
     const custom_field_id = key.startsWith(ownField) ? key.slice(ownField.length) : null
@@ -242,7 +247,7 @@ function propose(school: School, student: StudentProfile, {values, note, created
     status: 'PENDING',
     changes,
     note: note ?? null,
-    submitted_by: parentsOf(school, student.user_id)[0] ?? null,
+    submitted_by,
     created_at,
   })
 }

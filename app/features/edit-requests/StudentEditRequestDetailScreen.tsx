@@ -32,6 +32,7 @@ import {warningIcon} from '#/icons/warningIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
+import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
 import {beside, stacked} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
@@ -51,9 +52,12 @@ export function StudentEditRequestDetailScreen({extra: opened}: ScreenProps<Stud
   useLoadingOverlay(useHolderState(requests, state => state.saving))
   // Somebody else may have decided since the list was loaded.
   useLoad(() => requests.loadRequests({student_user_id: opened.student_user_id}))
+  useReturn(() => void requests.reload('requests'))
   const request = items.find(({id}) => id === shownId) ?? opened
   const isOpen = request.status === 'PENDING'
-  const newer = request.status === 'SUPERSEDED' ? items.find(({status}) => status === 'PENDING') : undefined
+  const isNewer = ({status, submitted_by}: StudentEditRequest) =>
+    status === 'PENDING' && submitted_by?.id === request.submitted_by?.id
+  const newer = request.status === 'SUPERSEDED' ? items.find(isNewer) : undefined
   const isCorrected = amendmentsOf(request.changes, corrections).length > 0
   useAskBeforeLeaving((isOpen || !!newer) && (notes.trim() !== '' || isCorrected), form)
   const goOnWith = ({id, changes}: StudentEditRequest) => {
@@ -129,11 +133,10 @@ interface ChangesProps {
   onCorrect: ((corrections: Corrections) => void) | undefined
 }
 
-function Changes({request: {changes, student_user_id}, corrections, onCorrect}: ChangesProps) {
+function Changes({request, corrections, onCorrect}: ChangesProps) {
+  const {changes} = request
   const requests = useHolder(StudentEditRequestsCubit)
-  const {customFields, record} = useHolderState(requests)
-  const isOpen = !!onCorrect
-  useLoad(() => isOpen && requests.loadRecord(student_user_id), [isOpen])
+  const {customFields} = useHolderState(requests)
   const isAboutOwnFields = changes.some(change => change.custom_field_id)
   useLoad(() => isAboutOwnFields && requests.loadCustomFields(), [isAboutOwnFields])
   return changes.map(change => {
@@ -141,7 +144,7 @@ function Changes({request: {changes, student_user_id}, corrections, onCorrect}: 
     return (
       <EditRequestChangeRow
         key={key}
-        change={isOpen && record ? {...change, old_value: presentValue(record, change)} : change}
+        change={onCorrect ? {...change, old_value: presentValue(request, change)} : change}
         customField={customFields.find(({id}) => id === change.custom_field_id)}
         value={proposedValue(change, corrections)}
         onChange={onCorrect && (value => onCorrect({...corrections, [key]: value}))}

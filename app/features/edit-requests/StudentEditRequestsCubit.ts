@@ -7,8 +7,6 @@ import {
   StudentUpdateRequestRepository,
 } from '#/features/edit-requests/StudentUpdateRequestRepository'
 import {reloadOnNews} from '#/school/notifications/reloadOnNews'
-import type {StudentProfileFields} from '#/school/students/fragments.generated'
-import {StudentsRepository} from '#/school/students/StudentsRepository'
 import {decideOnce} from '#/school/users/decideOnce'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
@@ -18,8 +16,6 @@ interface StudentEditRequestsState {
   readonly requests: ListPage<StudentEditRequest>
   /** The school's own fields, of which some requests speak. */
   readonly customFields: readonly CustomFieldDefinition[]
-  /** Of the student whose request is open. */
-  readonly record: StudentProfileFields | undefined
 }
 
 /** What parents ask to have changed, and what the office says to it. */
@@ -27,9 +23,8 @@ export class StudentEditRequestsCubit extends LoadingHolder<StudentEditRequestsS
   constructor(
     private readonly repository = service(StudentUpdateRequestRepository),
     private readonly fields = service(StudentCustomFieldRepository),
-    private readonly students = service(StudentsRepository),
   ) {
-    super({requests: noPages, customFields: [], record: undefined})
+    super({requests: noPages, customFields: []})
     this.own(reloadOnNews(this, ['ENROLLMENT'], ['requests']))
   }
 
@@ -43,10 +38,6 @@ export class StudentEditRequestsCubit extends LoadingHolder<StudentEditRequestsS
 
   loadCustomFields() {
     return this.load('customFields', () => this.fields.loadStudentCustomFields(true))
-  }
-
-  loadRecord(userId: string) {
-    return this.load('record', async () => (await this.students.getStudentProfileByUser(userId)) ?? undefined)
   }
 
   /** The parent may have sent a newer request since. */

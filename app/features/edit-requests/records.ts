@@ -3,7 +3,6 @@ import type {
   StudentUpdateRequestFieldsChanges,
 } from '#/features/edit-requests/fragments.generated'
 import type {StudentUpdateRequestReviewInputAmendments} from '#/features/edit-requests/operations.generated'
-import type {StudentProfileFields} from '#/school/students/fragments.generated'
 import {classNameOf} from '#/school/students/records'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {TextKey, Texts} from '#/shell/texts/Texts'
@@ -26,12 +25,14 @@ export const changeKey = ({field, custom_field_id}: StudentEditRequestChange): s
 
 /** What stands in the record now: the school may have changed it since the parent asked. */
 export function presentValue(
-  {custom_fields, user, ...record}: StudentProfileFields,
+  {student}: StudentEditRequest,
   {field, custom_field_id, old_value}: StudentEditRequestChange,
 ): string | null {
-  if (custom_field_id) return custom_fields.find(own => own.field_id === custom_field_id)?.value ?? null
-  if (field === 'avatar_file_id') return user.avatar_file_id
-  return field in labels ? (record[field as 'address'] ?? null) : old_value
+  if (!student) return old_value
+  if (custom_field_id)
+    return student.custom_fields.find(own => own.field_id === custom_field_id)?.value ?? null
+  const fields = {...student, avatar_file_id: student.user.avatar_file_id}
+  return field in labels ? fields[field as 'address'] : old_value
 }
 
 const labels: {readonly [field: string]: TextKey} = {
