@@ -31,6 +31,9 @@ test('a class is marked with a few taps, also when the network goes in the middl
 }) => {
   await signIn(teacher)
   await openClass(page)
+  // They stand as in the list on paper.
+  const names = await rows(page).evaluateAll(all => all.map(row => row.getAttribute('aria-label')!))
+  expect(names).toEqual(names.toSorted((one, other) => one.localeCompare(other, 'ar')))
   await letter(rows(page).nth(1), 'Absent, unexcused').click()
   await letter(rows(page).nth(3), 'Late').press(' ')
   await button(page, 'All others present').click()

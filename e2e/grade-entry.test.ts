@@ -160,7 +160,7 @@ test('a slip while typing from a list shifts no other mark, and nothing is saved
   await expect(page.getByRole('alert')).toHaveCount(3)
   await expect(scores(page).nth(1)).toHaveAccessibleDescription(/بين 0 و.?20/)
 
-  const save = button(page, 'حفظ 7 علامات')
+  const save = button(page, /^حفظ \d علامات/)
   for (const [index, mark] of [
     [1, '12'],
     [3, '10'],

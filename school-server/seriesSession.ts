@@ -1,9 +1,9 @@
 import {checkMaxScore} from './checkAssessment'
 import {studentsOf} from './classes'
-import {fullNameOf} from './fullNameOf'
+import {byName} from './fullNameOf'
 import {invalid} from './refusals'
 import type {School} from './School'
-import type {Assessment, AssessmentSeries, AssessmentSeriesSessionStudent, User} from './schema.generated'
+import type {Assessment, AssessmentSeries, AssessmentSeriesSessionStudent} from './schema.generated'
 
 interface SessionPlace {
   readonly series_id: string
@@ -92,5 +92,3 @@ interface Waiting {
 
 const longestWaiting = ({waiting: [count, last]}: Waiting, {waiting: [otherCount, otherLast]}: Waiting) =>
   count - otherCount || (last === otherLast ? 0 : last < otherLast ? -1 : 1)
-
-const byName = (one: User, other: User) => fullNameOf(one).localeCompare(fullNameOf(other), 'ar')

@@ -3,6 +3,7 @@ import {enrollInSection, sectionIn} from '../classes'
 import {customValues} from '../customValues'
 import {checkCustomId, enrollStudent} from '../enrollStudent'
 import {findStudents} from '../findStudents'
+import {byName} from '../fullNameOf'
 import {newestFirst, page} from '../lists'
 import {postsAbout} from '../postsAbout'
 import type {Rules} from '../Rules'
@@ -44,13 +45,13 @@ export const rules: Rules = {
       return studentFor(call, id)
     },
 
-    /** Whoever marks a class needs to know who is in it. */
+    /** Whoever marks a class needs to know who is in it, by name as on paper. */
     studentList(call, {input}) {
       call.requirePermission('STUDENT_VIEW', ...choosingStudents)
       return page(
         findStudents(call.school, input.filter ?? {}).filter(studentScopeOf(call)),
         input,
-        newestFirst,
+        input.filter?.section_id ? (one, other) => byName(one.user, other.user) : newestFirst,
       )
     },
   },

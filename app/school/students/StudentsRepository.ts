@@ -15,9 +15,9 @@ const enough = 50
 export class StudentsRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
-  /** One page of the students that a filter lets through. */
+  /** One page of the students that a filter lets through; those of a section come by name. */
   listStudents(filter: operations.StudentListInputFilter, offset: number, limit = pageSize) {
-    const input = {filter, limit, offset, order: newestFirst}
+    const input = {filter, limit, offset, ...(!filter.section_id && {order: newestFirst})}
     return this.api.runGraphQLQuery(operations.studentList, {input})
   }
 
