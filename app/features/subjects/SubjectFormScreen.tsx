@@ -30,7 +30,7 @@ import {useHolder, useHolderState} from '#/state/useHolder'
 
 /** Where a new subject is to stand, as far as it is known. */
 export interface NewSubjectPlace {
-  /** Empty for one without a grade. */
+  /** Empty where those without a grade are on the screen: nobody has chosen that for the new one. */
   readonly gradeId?: string | undefined
   readonly termId?: string | undefined
 }
@@ -40,10 +40,8 @@ export function SubjectCreateScreen({
 }: ScreenProps<NewSubjectPlace | undefined>) {
   const session = useSession()
   const ofTerm = termId ?? session.currentTermId
-  const opened = isSubjectBasedSchool(session)
-    ? {...newSubject({isWholeYear: false, ids: ofTerm ? [ofTerm] : []}), gradeId}
-    : {...newSubject(wholeYear), gradeId: gradeId || undefined}
-  return <SubjectForm opened={opened} />
+  const terms = isSubjectBasedSchool(session) ? {isWholeYear: false, ids: ofTerm ? [ofTerm] : []} : wholeYear
+  return <SubjectForm opened={{...newSubject(terms), gradeId: gradeId || undefined}} />
 }
 
 export const SubjectEditScreen = ({extra: subject}: ScreenProps<SubjectItem>) => (
