@@ -48,7 +48,8 @@ test('a new school begins with its class list; what is wrong in it is named to t
   await expect(page.getByRole('alert').filter({hasText: 'عمود الشعبة يحتاج إلى عمود للصف'})).toBeVisible()
   await mapColumn(page, 2, 'الصف')
   await mapColumn(page, 4, 'هاتف ولي أمر')
-  await page.getByRole('radio', {name: 'الأب'}).click()
+  await button(page, /^صلة القرابة/).click()
+  await page.getByRole('menuitem', {name: 'الأب'}).click()
 
   // The answer is lost on its way; the file is read once all the same.
   await school.control('addFault', {on: 'StudentImportCreate', times: 1, drop: 'reply'})
@@ -65,6 +66,9 @@ test('a new school begins with its class list; what is wrong in it is named to t
   await expect(page.getByRole('dialog')).toContainText('سطران فيهما خطأ')
   await page.getByRole('dialog').getByRole('button', {name: 'متابعة رغم ذلك'}).click()
   await expect(page.getByRole('heading', {name: 'يُضاف الطلاب الآن…'})).toBeVisible()
+  await button(page, 'استيراد ملف آخر').click()
+  await expect(page.getByRole('dialog')).toContainText('إن اخترت الملف نفسه من جديد، تكرّر كل طالب فيه')
+  await page.getByRole('dialog').getByRole('button', {name: 'إلغاء'}).click()
   await school.control('moveClock', {seconds: 1})
   await expect(page.getByRole('heading', {name: 'اكتمل الاستيراد'})).toBeVisible()
   await expect(button(page, /^السطر 123.*ليلى الأحمد/)).toBeVisible()

@@ -27,6 +27,25 @@ function workbookWith(rows: string): Buffer {
   return Buffer.concat([...files, ...directory, end])
 }
 
+test('a class that stands in one high cell is that of every student beside it', () => {
+  const cell = (place: string, text: string) => `<c r="${place}" t="str"><v>${text}</v></c>`
+  const rows = [
+    `<row r="1">${cell('A1', 'Students')}</row>`,
+    `<row r="2">${cell('A2', 'Sara')}${cell('B2', 'Grade 1')}</row>`,
+    `<row r="3">${cell('A3', 'Omar')}</row>`,
+    `<row r="4"><c r="A4"/></row>`,
+    `<row r="5">${cell('A5', 'Lina')}</row>`,
+  ]
+  const merged = '<mergeCell ref="A1:B1"/><mergeCell ref="B2:B4"/>'
+  expect(readTable(workbookWith(rows.join('') + merged))).toEqual([
+    ['Students'],
+    ['Sara', 'Grade 1'],
+    ['Omar', 'Grade 1'],
+    [''],
+    ['Lina'],
+  ])
+})
+
 test('a cell far away takes no memory for all that lies before it', () => {
   const row = '<row r="1"><c r="A1"><v>7</v></c><c r="ZZZZZZ1" s="1"/></row>'
   expect(readTable(workbookWith(row))).toEqual([['7']])

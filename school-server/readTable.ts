@@ -74,10 +74,16 @@ function readWorkbook(bytes: Buffer): Table {
     }
     // Rows and cells without content are left out of the file.
     const number = Number(attributesOf(opening!).r ?? rows.length + 1)
-    if (number <= mostRows) rows[number - 1] = Array.from(row, cell => cell ?? '')
+    if (number <= mostRows) rows[number - 1] = row
     else if (row.some(Boolean)) throw new Error('No class list is so long')
   }
-  return withoutEmptyEnd(Array.from(rows, row => row ?? []))
+  // Where the class stands once beside all of its students, in one high cell, it is each one's.
+  for (const [, cell, last] of sheet.matchAll(/<mergeCell ref="([A-Z]+\d+):[A-Z]+(\d+)"/g)) {
+    const [first, column] = [Number(cell!.replace(/\D/g, '')), columnOf(cell)!]
+    const value = rows[first - 1]?.[column]
+    for (const row of rows.slice(first, Number(last))) if (value && row?.some(Boolean)) row[column] = value
+  }
+  return withoutEmptyEnd(Array.from(rows, row => Array.from(row ?? [], text => text ?? '')))
 }
 
 const attributesOf = (tag: string): Readonly<Record<string, string>> =>

@@ -20,10 +20,11 @@ type Writable<T> = {-readonly [Field in keyof T]: T[Field]}
 interface Known {
   readonly names: Set<string>
   readonly numbers: Set<string>
-  readonly namesInFile: Set<string>
   readonly numbersInFile: Set<string>
   /** Grades and sections that an earlier row brings with it. */
   readonly places: Set<string>
+  /** By a student's name, the parents' phones in the rows with that name. */
+  readonly phonesInFile: Map<string, readonly string[]>
   /** By phone, whose it is according to the rows before. */
   readonly parentsInFile: Map<string, string>
 }
@@ -37,9 +38,9 @@ export function stageStudents(
   const known: Known = {
     names: new Set(school.StudentProfile.all.map(({user}) => searchKey(fullNameOf(user)))),
     numbers: new Set(school.StudentProfile.all.flatMap(({student_number}) => student_number ?? [])),
-    namesInFile: new Set(),
     numbersInFile: new Set(),
     places: new Set(),
+    phonesInFile: new Map(),
     parentsInFile: new Map(),
   }
   return table.flatMap((cells, index) => {
@@ -62,6 +63,7 @@ class RowReader {
   read(): StudentImportRow {
     const names = this.#names()
     const parents = this.#parents(names)
+    this.#checkDouble(names, parents)
     const [first, ...others] = parents
     const placement = this.#placement()
     const row: Writable<StudentImportRow> = {
@@ -124,40 +126,41 @@ class RowReader {
   #text = (field: StudentImportField): string | null => this.#all(field)[0]?.value ?? null
 
   #names() {
-    const {known} = this
-    const full = nameParts(this.#text('FULL_NAME'))
-    const mother = nameParts(this.#text('MOTHER_FULL_NAME'))
-    // Where the father has a column of his own, what stands before his name is the child's: "فاطمة الزهراء الخطيب".
     const father = this.#text('FATHER_NAME')
-    const between = wordsOf(full.middle)
-    // He may be called "محمد سامر" or "المرحوم سامر" there, and "عبد الرحمن" in one word.
-    const keyOf = (word: string) => searchKey(word).replaceAll(' ', '')
-    const fathers = wordsOf(father).map(keyOf)
-    const place = between.findIndex(word => fathers.includes(keyOf(word)))
-    const own = father
-      ? [full.first, ...(place < 0 ? between : between.slice(0, place))]
-          .filter(Boolean)
-          .join(' ')
-          .replaceAll('\u00a0', ' ') || null
-      : full.first
-    const first_name = this.#text('FIRST_NAME') ?? own
+    const full = nameParts(this.#text('FULL_NAME'), father)
+    const mother = nameParts(this.#text('MOTHER_FULL_NAME'))
+    const first_name = this.#text('FIRST_NAME') ?? full.first
     const last_name = this.#text('LAST_NAME') ?? full.last
     const name = [first_name, last_name].filter(Boolean).join(' ')
-    if (!first_name) this.#say('ERROR', 'MISSING_NAME', 'FULL_NAME')
+    // "302 طالب", "المجموع 302": below the last student stands how many there are.
+    const isCount = [first_name, last_name].some(part => /^\p{Nd}/u.test(part ?? ''))
+    if (!first_name || isCount) this.#say('ERROR', 'MISSING_NAME', 'FULL_NAME', name)
     else if (!last_name) this.#say('ERROR', 'NAME_SINGLE_TOKEN', 'FULL_NAME', name)
-    else {
-      const key = searchKey(name)
-      if (known.namesInFile.has(key)) this.#say('WARNING', 'DUPLICATE_NAME_IN_FILE', 'FULL_NAME', name)
-      if (known.names.has(key)) this.#say('WARNING', 'DUPLICATE_NAME_IN_SCHOOL', 'FULL_NAME', name)
-      known.namesInFile.add(key)
-    }
+    const family = ` ${last_name}`
     return {
       first_name,
       last_name,
-      father_first_name: father ?? full.middle,
+      father_first_name: (father?.endsWith(family) ? father.slice(0, -family.length) : father) ?? full.middle,
       mother_first_name: this.#text('MOTHER_FIRST_NAME') ?? mother.first,
       mother_last_name: this.#text('MOTHER_LAST_NAME') ?? mother.last,
     }
+  }
+
+  /** Two students may have one name, but hardly with the same parents. */
+  #checkDouble(
+    student: Pick<StudentImportRow, 'first_name' | 'last_name'>,
+    parents: readonly StudentImportParent[],
+  ) {
+    if (!student.first_name || !student.last_name) return
+    const {names, phonesInFile} = this.known
+    const name = fullNameOf(student)
+    const key = searchKey(name)
+    const before = phonesInFile.get(key)
+    const phones = parents.map(({phone}) => phone)
+    const isSame = phones.some(phone => before?.includes(phone))
+    if (before) this.#say(isSame ? 'ERROR' : 'WARNING', 'DUPLICATE_NAME_IN_FILE', 'FULL_NAME', name)
+    if (names.has(key)) this.#say('WARNING', 'DUPLICATE_NAME_IN_SCHOOL', 'FULL_NAME', name)
+    phonesInFile.set(key, [...(before ?? []), ...phones])
   }
 
   #studentNumber(): string | null {
@@ -198,8 +201,10 @@ class RowReader {
       this.known.places.add(key)
       return true
     }
-    if (grade_name && !grade && isNew(grade_name))
+    if (grade_name && !grade && isNew(grade_name)) {
       this.#say('WARNING', 'GRADE_WILL_CREATE', 'GRADE_NAME', grade_name)
+      this.#say('WARNING', 'TUITION_NOT_CONFIGURED', 'GRADE_NAME', grade_name)
+    }
     if (
       grade_name &&
       section_name &&
@@ -249,7 +254,7 @@ class RowReader {
       if (!phone || found.has(phone)) continue
       const relationship = column.target_field === 'PARENT_PHONE' ? column.note_title : null
       const isFather = relationship === 'Father' && father_first_name
-      const existing = this.#knownParent(phone, isFather ? `${father_first_name} ${last_name}` : '', value)
+      const existing = this.#knownParent(phone, isFather ? keyOf(father_first_name + last_name) : '', value)
       found.set(phone, {
         phone,
         name: null,
@@ -277,7 +282,7 @@ class RowReader {
     const parent = users.find(({role}) => role === 'PARENT')
     if (account.deactivated_at) this.#say('ERROR', 'PARENT_DEACTIVATED', 'PARENT_PHONE', value)
     else if (parent) this.#say('WARNING', 'PARENT_EXISTS_WILL_LINK', 'PARENT_PHONE', value)
-    else this.#say('WARNING', 'PARENT_ACCOUNT_WILL_JOIN', 'PARENT_PHONE', value)
+    else if (users.length > 0) this.#say('WARNING', 'PARENT_ACCOUNT_WILL_JOIN', 'PARENT_PHONE', value)
     return parent
   }
 
@@ -331,19 +336,26 @@ const genders: Readonly<Record<string, 'FEMALE' | 'MALE'>> = {
   f: 'FEMALE',
 }
 
-/** "عبد الرحمن" is one of them. */
+/** "عبد الرحمن" and "نور الدين" are one word each. */
 const wordsOf = (name: string | null) =>
-  name?.replace(/(^|\s)(عبد|أبو|ابو|أم|آل) /g, '$1$2\u00a0').split(' ') ?? []
+  name?.replace(/(?<=(?:^|\s)(?:عبد|أبو|ابو|أم|آل)) | (?=(?:الدين|الله)(?:\s|$))/g, '\u00a0').split(' ') ?? []
 
-/** "ليلى سامر الأحمد": the own name, the father's and the family's. */
-function nameParts(name: string | null) {
-  const parts = wordsOf(name)
-  const plain = (part: string | undefined) => part?.replaceAll('\u00a0', ' ') || null
-  return {
-    first: plain(parts[0]),
-    middle: plain(parts.slice(1, -1).join(' ')),
-    last: parts.length > 1 ? plain(parts.at(-1)) : null,
-  }
+/** Some write "عبد الرحمن" in one word. */
+const keyOf = (name: string) => searchKey(name).replaceAll(' ', '')
+
+/**
+ * "ليلى سامر الأحمد": the own name, the father's and the family's. Where it is known how the father is called, all
+ * that stands before him is the child's own: "فاطمة الزهراء سامر الخطيب", "فاطمة الزهراء الخطيب".
+ */
+function nameParts(name: string | null, father: string | null = null) {
+  const words = wordsOf(name)
+  const keys = words.slice(0, -1).map(keyOf)
+  // He may be called "المرحوم سامر" or "سامر الخطيب" there.
+  const places = wordsOf(father).map(word => keys.indexOf(keyOf(word), 1))
+  const own = father ? (places.find(place => place > 0) ?? Math.max(1, words.length - 1)) : 1
+  const text = (from: number, to?: number) =>
+    words.slice(from, to).join(' ').replaceAll('\u00a0', ' ') || null
+  return {first: text(0, own), middle: text(own, -1), last: words.length > 1 ? text(-1) : null}
 }
 
 /** Excel drops the zero with which a number begins. */

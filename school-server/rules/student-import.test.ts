@@ -100,10 +100,53 @@ test.each([
         {code: 'NAME_SINGLE_TOKEN'},
         {code: 'INVALID_PHONE', raw_value: '12'},
         {code: 'GRADE_WILL_CREATE'},
+        {code: 'TUITION_NOT_CONFIGURED'},
         {code: 'INVALID_DATE', raw_value: '31/2/2018'},
         {code: 'INVALID_GENDER', raw_value: '؟'},
       ],
     },
+  ])
+})
+
+test('beside a column for the father, children keep their whole name', async () => {
+  await setMapping(['FULL_NAME', 'FATHER_NAME'])
+  const names = [
+    ['ليلى سامر الأحمد', 'سامر', 'ليلى'],
+    ['فاطمة الزهراء الخطيب', 'سامر', 'فاطمة الزهراء'],
+    ['فاطمة الزهراء سامر الخطيب', 'سامر الخطيب', 'فاطمة الزهراء'],
+    ['محمد علي سامر علي', 'سامر علي', 'محمد علي'],
+    ['محمد نور احمد الحسن', 'أحمد', 'محمد نور'],
+    ['نور الهدى سامر نجار', 'المرحوم سامر', 'نور الهدى'],
+    ['محمد يوسف عبد الرحمن نجار', 'عبدالرحمن', 'محمد يوسف'],
+    ['صلاح الدين نورالدين نجار', 'نور الدين', 'صلاح الدين'],
+    ['محمد محمد نجار', 'محمد', 'محمد'],
+  ]
+  const csv = ['الاسم,الأب', ...names.map(([name, father]) => `${name},${father}`)]
+  const {id} = await stage(await upload('students.csv', Buffer.from(csv.join('\n'))))
+  const rows = await rowsOf(id)
+  expect(rows.map((row: {first_name: string}) => row.first_name)).toEqual(names.map(([, , first]) => first))
+  expect(rows[2]).toMatchObject({father_first_name: 'سامر', last_name: 'الخطيب'})
+})
+
+test('a student who stands twice in a file stays out once, and the total at its foot is no student', async () => {
+  await server.control('foundSchool', {phone: '0922000001'})
+  await setMapping(['FULL_NAME', ['PARENT_PHONE', 'Father']])
+  const csv = [
+    'الاسم,الهاتف',
+    // His account is another school's.
+    'أحمد الخطيب,0922000001',
+    'احمد الخطيب,0922000001',
+    'أحمد الخطيب,0966111222',
+    '٣ طلاب,',
+    'المجموع 3,',
+  ]
+  const {id} = await stage(await upload('students.csv', Buffer.from(csv.join('\n'))))
+  expect(await rowsOf(id)).toMatchObject([
+    {status: 'VALID', issues: []},
+    {status: 'ERROR', issues: [{code: 'SIBLING_SHARED_PARENT'}, {code: 'DUPLICATE_NAME_IN_FILE'}]},
+    {status: 'WARNING', issues: [{code: 'DUPLICATE_NAME_IN_FILE'}]},
+    {status: 'ERROR', issues: [{code: 'MISSING_NAME', raw_value: '٣ طلاب'}]},
+    {status: 'ERROR', issues: [{code: 'MISSING_NAME'}]},
   ])
 })
 

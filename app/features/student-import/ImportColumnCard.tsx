@@ -5,6 +5,7 @@ import {SelectionField} from '#/components/SelectionField'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {
   type ColumnChoice,
   type ImportMapping,
@@ -15,10 +16,12 @@ import {
 import {showImportTargetSheet} from '#/features/student-import/showImportTargetSheet'
 import type {OfferedTarget} from '#/features/student-import/useImportTargets'
 import {tagIcon} from '#/icons/tagIcon'
+import {warningIcon} from '#/icons/warningIcon'
 import {ChoiceField} from '#/school/students/ChoiceField'
 import {useTexts} from '#/shell/texts/useTexts'
 import {stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
+import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
 interface ImportColumnCardProps {
@@ -102,9 +105,12 @@ interface DetailsProps {
   onChange: (more: Partial<ColumnChoice>) => void
 }
 
-/** Whose phone it is, or what a note is about. */
+/** Whose phone it is, what a note is about, or what the grade alone leaves open. */
 function Details({choice, others, onChange}: DetailsProps) {
   const {t} = useTexts()
+  const colors = useColors()
+  if (choice.target === 'GRADE_NAME' && !others.some(({target}) => target === 'SECTION_NAME'))
+    return <TintedNoticeRow icon={warningIcon} color={colors.amber} text={t('import.noSections')} />
   if (choice.target === 'NOTE') {
     return (
       <TextField
@@ -119,6 +125,8 @@ function Details({choice, others, onChange}: DetailsProps) {
   if (choice.target !== 'PARENT_PHONE') return null
   return (
     <ChoiceField
+      isDropdown
+      mayBeNone
       value={choice}
       onChange={({relationship, otherText}) => onChange({relationship, otherText})}
       others={others}

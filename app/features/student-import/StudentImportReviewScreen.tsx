@@ -38,11 +38,20 @@ import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 /** The last step: every row of the file as the server has read it. Nobody is added before somebody agrees. */
 export function StudentImportReviewScreen({extra: id}: ScreenProps<string>) {
   const {t} = useTexts()
+  const page = usePage()
   const holder = useHolder(StudentImportCubit)
   const {summary, saving} = useHolderState(holder)
   useLoadingOverlay(saving)
   useLoad(() => holder.loadImport(id), [id])
   const isInReview = summary?.status === 'REVIEW'
+  const chooseAnother = async (file: string) => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('import.another.title'),
+      message: t('import.another.body', {file: fileNameText(file)}),
+      confirmLabel: t('import.anotherFile'),
+    })
+    if (isSure) void service(Router).replace('/supervisor/student-import')
+  }
   return (
     <Screen title={t('Review import')}>
       {isInReview ? (
@@ -64,7 +73,7 @@ export function StudentImportReviewScreen({extra: id}: ScreenProps<string>) {
                 height={52}
                 look="tinted"
                 label={t('import.anotherFile')}
-                onPress={() => void service(Router).replace('/supervisor/student-import')}
+                onPress={() => void chooseAnother(summary.file_name)}
               />
             ) : null}
             <Button isEqual height={52} label={t('Done')} onPress={leavePage} />

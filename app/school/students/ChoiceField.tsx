@@ -9,6 +9,7 @@ import {SelectionField} from '#/components/SelectionField'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {prohibitIcon} from '#/icons/prohibitIcon'
 import {usersThreeIcon} from '#/icons/usersThreeIcon'
 import {
   type ParentRelationship,
@@ -33,6 +34,8 @@ interface ChoiceFieldProps {
   error?: string | undefined
   /** Takes one line, and opens a menu. */
   isDropdown?: boolean
+  /** In the menu, whoever does not know can leave it open. */
+  mayBeNone?: boolean
 }
 
 /** What a person is to a student: one of the usual words, or one that is typed. */
@@ -43,11 +46,12 @@ export function ChoiceField({
   label,
   error,
   isDropdown = false,
+  mayBeNone = false,
 }: ChoiceFieldProps) {
   const {t} = useTexts()
   const name = label ?? t('Relationship')
   const {relationship: value, otherText} = choice
-  const choose = (relationship: ParentRelationship) => onChange({...choice, relationship})
+  const choose = (relationship: ParentRelationship | undefined) => onChange({...choice, relationship})
   const taken = takenParentRelationships(others.map(({relationship}) => relationship))
   const options = parentRelationships.map(option => ({
     option,
@@ -58,7 +62,7 @@ export function ChoiceField({
   return (
     <View style={stacked.small}>
       {isDropdown ? (
-        <Dropdown name={name} value={value} options={options} error={error} onChange={choose} />
+        <Dropdown {...{name, value, options, error, mayBeNone}} onChange={choose} />
       ) : (
         <Chips name={name} value={value} options={options} onChange={choose} />
       )}
@@ -80,7 +84,7 @@ interface OptionsProps {
   name: string
   value: ParentRelationship | undefined
   options: readonly {readonly option: ParentRelationship; readonly label: string; readonly isTaken: boolean}[]
-  onChange: (relationship: ParentRelationship) => void
+  onChange: (relationship: ParentRelationship | undefined) => void
 }
 
 function Chips({name, value, options, onChange}: OptionsProps) {
@@ -136,24 +140,33 @@ function Chips({name, value, options, onChange}: OptionsProps) {
   )
 }
 
-function Dropdown({name, value, options, error, onChange}: OptionsProps & {error: string | undefined}) {
+interface DropdownProps extends OptionsProps {
+  error: string | undefined
+  mayBeNone: boolean
+}
+
+function Dropdown({name, value, options, error, mayBeNone, onChange}: DropdownProps) {
   const {t} = useTexts()
   const page = usePage()
   const place = useRef<View>(null)
   const free = options.filter(({isTaken}) => !isTaken)
+  const none = {icon: prohibitIcon, label: t('parentRel.none'), onPress: () => onChange(undefined)}
   const open = () =>
     openMenu(
       page,
       place,
-      free.map(({option, label}) => ({icon: usersThreeIcon, label, onPress: () => onChange(option)})),
+      [
+        ...(mayBeNone ? [none] : []),
+        ...free.map(({option, label}) => ({icon: usersThreeIcon, label, onPress: () => onChange(option)})),
+      ],
       name,
     )
   return (
     <View ref={place}>
       <SelectionField
-        isRequired
+        isRequired={!mayBeNone}
         label={name}
-        hint={t('parentRel.required')}
+        hint={mayBeNone ? none.label : t('parentRel.required')}
         icon={usersThreeIcon}
         value={value && t(value)}
         error={error}
