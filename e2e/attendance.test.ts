@@ -126,7 +126,7 @@ test('a class that could not be sent waits for its teacher, also on the next day
   await page.clock.install({time: Date.now() + day * 1000})
   await page.reload()
   await expect(button(page, 'Select section'), 'nobody takes yesterday’s class for today’s').toBeVisible()
-  const kept = button(page, /^الصف الثاني.*Not submitted yet/)
+  const kept = button(page, /^Continue: الصف الثاني/)
   await kept.click()
   await expect(late).toBeChecked()
   await expect(kept).toBeHidden()

@@ -213,7 +213,7 @@ test('marks that wait can be given up without opening their class', async ({page
   await page.goto('/supervisor/grade-entry')
   await button(page, /^حذف: الرياضيات · الصف الأول/).click()
   await button(page.getByRole('dialog'), 'حذف').click()
-  await expect(button(page, /علامات لم تُحفظ بعد/)).toBeHidden()
+  await expect(page.getByText(/علامات لم تُحفظ بعد/)).toBeHidden()
 })
 
 test('two children of one name are told apart, by eye and by ear', async ({page, signIn}) => {
@@ -431,7 +431,7 @@ test('marks that could not be saved wait for their class, while another term of 
   await subject.click()
   await expect(button(page, /^امتحان الفصل الأول/)).toBeVisible()
   await expect(scores(page).first()).not.toHaveValue('3.25')
-  const kept = button(page, /^اللغة العربية · الصف الأول - ج · المذاكرة الأولى علامات لم تُحفظ بعد/)
+  const kept = button(page, 'متابعة: اللغة العربية · الصف الأول - ج · المذاكرة الأولى')
   await kept.click()
   await expect(scores(page).first()).toHaveValue('3.25')
   await expect(kept).toBeHidden()
@@ -546,6 +546,48 @@ test('a mark for a child who was moved meanwhile is refused by name, and the oth
   await expect(page.getByRole('alert').filter({hasText: name})).toContainText('لم تُحفظ أي علامة')
   await button(page, 'حفظ علامة واحدة').click()
   await expect(page.getByText('حُفظت العلامات')).toBeVisible()
+})
+
+test('marks that waited and have lost their place can be read: the child was moved, the assessment deleted', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(teacher)
+  await openClass(page, /المذاكرة/)
+  const name = (await scores(page).first().getAttribute('aria-label'))!
+  await scores(page).first().fill('7')
+  await scores(page).nth(1).fill('8')
+  await school.control('addFault', {on: 'StudentGradeBatchSave', times: 1, status: 503})
+  const saving = page.waitForRequest(one => one.postData()?.includes('StudentGradeBatchSave') ?? false)
+  await button(page, /^حفظ/).click()
+  const request = await saving
+  await expect(page.getByRole('alert')).toBeVisible()
+  await page.goto('about:blank')
+  await moveToOtherSection(school, name)
+
+  await page.goto('/supervisor/grade-entry')
+  const goOn = button(page, /^متابعة: الرياضيات/)
+  await goOn.click()
+  await expect(scores(page).first()).toHaveValue('8')
+  await expect(page.getByText(`${name}: 7`)).toBeVisible()
+  await button(page, 'حفظ علامة واحدة').click()
+  await expect(page.getByText('حُفظت العلامات')).toBeVisible()
+  await expect(page.getByText(`${name}: 7`)).toBeVisible()
+
+  await page.goto('about:blank')
+  const office = await TestClient.signIn(school, '0911000001')
+  const {input} = request.postDataJSON().variables
+  await office.ask('mutation ($id: ID!) {assessmentDelete(id: $id, clear_grades: true) {id}}', {
+    id: input.assessment_id,
+  })
+  await page.goto('/supervisor/grade-entry')
+  await goOn.click()
+  await expect(page.getByText(`${name}: 7`)).toBeVisible()
+  await expect(goOn).toBeHidden()
+  await button(page, /^حذف: الرياضيات/).click()
+  await button(page.getByRole('dialog'), 'حذف').click()
+  await expect(page.getByText(`${name}: 7`)).toBeHidden()
 })
 
 test('marks that are given up for another assessment are not taken along, nor back', async ({

@@ -4,7 +4,7 @@ import {Unsent, type UnsentInput} from '#/session/Unsent'
 import {translate} from '#/shell/texts/translate'
 import {useLatest} from '#/state/useLatest'
 
-type Entries<Entry> = readonly (readonly [id: string, entry: Entry])[]
+type Entries<Entry> = readonly (readonly [id: string, entry: Entry, name?: string | undefined])[]
 
 /** Marks and the like, entered one by one for a class. */
 interface Entered<Entry> {
@@ -14,6 +14,8 @@ interface Entered<Entry> {
 interface EntriesHolder<Entry> {
   readonly state: Entered<Entry>
   readonly isClosed: boolean
+  /** The entries with their students' names, which the school may not tell any more. */
+  named?(): Entries<Entry>
   listen(listener: () => void): () => void
   restore(entries: Entries<Entry>): void
   clear(): void
@@ -56,7 +58,9 @@ export function useUnsentEntries<Place, Entry>({
     const input = unsent.open(place)
     present.current = input
     const entered = () =>
-      holder.state.entries.size > 0 && latestIsUnsaved.current() ? [...holder.state.entries] : undefined
+      holder.state.entries.size > 0 && latestIsUnsaved.current()
+        ? (holder.named?.() ?? [...holder.state.entries])
+        : undefined
     const keep = () => input.keep(entered, latestTitle.current)
     if (holder.state.entries.size > 0) {
       // Lists that were loaded again had hidden the place for a moment.

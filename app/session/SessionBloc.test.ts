@@ -396,6 +396,8 @@ test.each<[string, string, () => Promise<void>, string]>([
     await session.restore()
     await schoolOfServer()
     expect(session.state.status).toBe('authenticated')
+    const typed = `unsent.notes.${state().user!.id}.1`
+    preferences.set(typed, JSON.stringify({end: Date.now() + 60_000}))
 
     await fault(on, {drop: 'reply'})
     await leave().catch(() => {})
@@ -403,6 +405,9 @@ test.each<[string, string, () => Promise<void>, string]>([
     await session.restore()
     await until(() => session.state.status === 'unauthenticated')
     expect(state().signOutReason).toBe(reason)
+    expect(preferences.get(typed) !== undefined, 'only a session that ran out may go on').toBe(
+      reason === 'expired',
+    )
   },
 )
 

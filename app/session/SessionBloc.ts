@@ -424,13 +424,14 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     this.push.stop()
     this.realtime.stop()
     this.api.beginSession()
-    const hasLeft = reason === undefined || reason === 'ACCOUNT_DELETED'
+    const hasLeft = !reason || reason === 'ACCOUNT_DELETED' || reason === 'ACCOUNT_DEACTIVATED'
     if (hasLeft) this.tokens.clear()
     else this.tokens.expire()
     this.emit({status: 'unauthenticated'})
     this.session.reset({signOutReason: reason})
     this.hooks.run()
-    // Whose session runs out finds again what they typed; who signs out leaves nothing to the next one at this device.
+    // After a session that ran out its user finds again what they typed. Who signs out, or works here no more, leaves
+    // nothing to the next one at this device.
     if (hasLeft) forgetUnsent(userIds, this.session)
     crashReports.setTags({role: undefined, school_id: undefined})
   }

@@ -67,11 +67,10 @@ export class Unsent<Place, Content> {
     return this.#input(place, kept.find(({key}) => key === resumedKey) ?? kept.find(isLost))
   }
 
-  /** What was begun there, and is neither open nor on its way. */
-  waiting(place: Place): readonly Waiting<Place, Content>[] {
-    return this.#listAt(place).filter(
-      ({key, content}) => content !== undefined && !opened.has(key) && !sendings.has(key),
-    )
+  /** What was typed at that place, or at any, and is neither open nor on its way. */
+  waiting(place?: Place): readonly Waiting<Place, Content>[] {
+    const kept = place === undefined ? this.#all() : this.#listAt(place)
+    return kept.filter(({key, content}) => content !== undefined && !opened.has(key) && !sendings.has(key))
   }
 
   giveUp(key: string): void {

@@ -1,4 +1,4 @@
-import {KeptEntries} from '#/components/KeptEntries'
+import {UnsentRow} from '#/components/UnsentRow'
 import {unsentMarks} from '#/features/attendance/unsentMarks'
 import type {MarkedClass} from '#/features/attendance/useMarkedClass'
 import {gradeSectionLabel} from '#/school/academic/sectionLabel'
@@ -7,15 +7,18 @@ import {useTexts} from '#/shell/texts/useTexts'
 /** The classes that were marked and could not be submitted, on whatever day. */
 export function KeptClasses({marked: {section, date, openKept}}: {marked: MarkedClass}) {
   const {t} = useTexts()
-  return (
-    <KeptEntries
-      unsent={unsentMarks}
-      isShown={place => place.section.id === section?.id && place.date === date}
-      nameOf={({place}) => gradeSectionLabel(place.section)}
-      dayOf={({date}) => date}
-      state={t('attendance.kept')}
-      loss={t('attendance.kept.delete')}
-      onOpen={openKept}
-    />
-  )
+  return unsentMarks
+    .waiting()
+    .filter(({place}) => place.section.id !== section?.id || place.date !== date)
+    .map(({key, place}) => (
+      <UnsentRow
+        key={key}
+        name={gradeSectionLabel(place.section)}
+        state={t('attendance.kept')}
+        day={place.date}
+        loss={t('attendance.kept.delete')}
+        onContinue={() => openKept(place)}
+        onDelete={() => unsentMarks.giveUp(key)}
+      />
+    ))
 }

@@ -1,4 +1,4 @@
-import type {Entries} from '#/features/grade-entry/marks'
+import type {Entries, MarkRow, NamedMarks} from '#/features/grade-entry/marks'
 import {StateHolder} from '#/state/StateHolder'
 
 interface GradeEntriesState {
@@ -23,18 +23,27 @@ const nothing: GradeEntriesState = {
  * pressed redraws one row and not the class.
  */
 export class GradeEntriesCubit extends StateHolder<GradeEntriesState> {
+  /** A student may leave the class before the mark is saved. */
+  readonly #names = new Map<string, string | undefined>()
+
   constructor() {
     super(nothing)
   }
 
-  enter(studentId: string, text: string): void {
+  enter({id: studentId, name}: MarkRow, text: string): void {
     const {entries, errors} = this.state
+    this.#names.set(studentId, name)
     this.emit({entries: new Map(entries).set(studentId, text), errors: without(errors, studentId)})
   }
 
   /** What had been entered earlier. */
-  restore(entries: readonly (readonly [studentId: string, text: string])[]): void {
-    this.emit({entries: new Map(entries), isOverdue: true})
+  restore(entries: NamedMarks): void {
+    for (const [id, _, name] of entries) if (name) this.#names.set(id, name)
+    this.emit({entries: new Map(entries.map(([id, text]) => [id, text])), isOverdue: true})
+  }
+
+  named(): NamedMarks {
+    return [...this.state.entries].map(([id, text]) => [id, text, this.#names.get(id)])
   }
 
   /** What the school has refused will not do better later. */

@@ -22,6 +22,7 @@ import {useSaveGrades} from '#/features/grade-entry/useSaveGrades'
 import {examIcon} from '#/icons/examIcon'
 import {eyeIcon} from '#/icons/eyeIcon'
 import {usersIcon} from '#/icons/usersIcon'
+import {warningIcon} from '#/icons/warningIcon'
 import {PeriodPicker} from '#/school/academic/PeriodPicker'
 import {useSectionLabels} from '#/school/academic/useSectionLabels'
 import {hasPermission, permissionCodesIn} from '#/session/permissions'
@@ -35,6 +36,7 @@ import {useLoads} from '#/state/useLoads'
 /** The marks of a section in one subject: what they are for, the students, and the way to save them. */
 export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
   const {t} = useTexts()
+  const colors = useColors()
   const session = useSession()
   const {subject, levels, saving} = useHolderState(useHolder(GradeEntryBloc))
   const isOthers = useIsOthersClass(place)
@@ -54,8 +56,15 @@ export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
         <ErrorView error={lists.error} onRetry={lists.reload} />
       ) : (
         <PageScroll style={{gap: space.medium, flexGrow: 1}}>
-          <KeptMarks shown={entry.place} onOpen={entry.openKept} />
+          <KeptMarks shown={entry.place} read={entry.readDeleted} onOpen={entry.openKept} />
           <WhatIsMarked entry={entry} place={place} isOthers={isOthers} />
+          {entry.marksOfLeft ? (
+            <TintedNoticeRow
+              icon={warningIcon}
+              color={colors.amber}
+              text={`${t('gradeEntry.kept.ofLeft')}\n${entry.marksOfLeft}`}
+            />
+          ) : null}
           <Rows entry={entry} hasSection={!!place.sectionId} fields={fields} isReadOnly={!mayEdit} />
         </PageScroll>
       )}

@@ -72,7 +72,7 @@ export function GradeRowCard({
 
   const enter = (text: string) => {
     if (entry === undefined) marks.lookAgain()
-    entries.enter(row.id, text)
+    entries.enter(row, text)
   }
   const goOn = () => {
     const next = nextId && fields.current.get(nextId)

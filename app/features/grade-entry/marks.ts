@@ -90,6 +90,17 @@ export function changesOf(sheet: Sheet): {
 const isSameScore = (score: number, saved: number | null | undefined, difference: number) =>
   typeof saved === 'number' && Math.abs(saved - score) <= difference
 
+export type NamedMarks = readonly (readonly [studentId: string, entry: string, name?: string | undefined])[]
+
+/** A line for each student: the name, and the mark or level. */
+export const listMarks = (
+  marks: NamedMarks,
+  levels: readonly {readonly id: string; readonly label: string}[],
+): string =>
+  marks
+    .map(([_, entry, name]) => `${name ?? '—'}: ${levels.find(({id}) => id === entry)?.label ?? entry}`)
+    .join('\n')
+
 /** The students whose change the server has not stored, though it refused nothing. */
 export const studentsNotStored = (changes: readonly GradeSaveRow[], stored: SavedMarks): readonly string[] =>
   changes

@@ -6,7 +6,7 @@ import {useUnsentEntries} from '#/components/useUnsentEntries'
 import {keyOfMarked, type Marked} from '#/features/assessments/records'
 import {GradeEntriesCubit} from '#/features/grade-entry/GradeEntriesCubit'
 import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
-import {changesOf, type Entries} from '#/features/grade-entry/marks'
+import {changesOf, type Entries, listMarks, type NamedMarks} from '#/features/grade-entry/marks'
 import {openKeptMarks} from '#/features/grade-entry/openKeptMarks'
 import {type Register, registerOf, savedText} from '#/features/grade-entry/register'
 import {type MarkedPlace, unsentGrades} from '#/features/grade-entry/unsentGrades'
@@ -114,6 +114,8 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
   }
   // Marks that could not be sent wait for a better network, while their teacher goes on to the next class.
   const isOverdue = useHolderState(entries, ({isOverdue}) => isOverdue)
+  const marksOfLeft = () =>
+    register ? entries.named().filter(([id]) => !register.rows.some(row => row.id === id)) : []
   const {send, uproot, leave, giveUp} = useUnsentEntries({
     unsent: unsentGrades,
     holder: entries,
@@ -125,8 +127,10 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
     },
     // Until the class is loaded its teacher cannot see the marks that came back: leaving does not give them up.
     isForLater: isOverdue || register === undefined,
-    isUnsaved: () => register === undefined || hasChanges(register, entries.state.entries),
+    isUnsaved: () =>
+      register === undefined || hasChanges(register, entries.state.entries) || marksOfLeft().length > 0,
   })
+  const wordsOfLeft = useHolderState(entries, () => listMarks(marksOfLeft(), state.levels))
   const mayLeave = useMayLeave(register, lists.status === 'success' && !selected, giveUp)
   const confirmThenRun = async (action: () => void) => {
     if (!(await mayLeave())) return
@@ -162,6 +166,17 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
     goToDay,
     /** What is entered for, or will be once the lists are there. */
     place: lists.status === 'success' ? place : unsent,
+    /** Marks of students who have left the class before they were saved, in words. */
+    marksOfLeft: wordsOfLeft,
+    /** Marks that wait for an assessment that was deleted since, in words. */
+    readDeleted: (kept: MarkedPlace, entered: NamedMarks) =>
+      lists.status === 'success' &&
+      kept.subjectId === subjectId &&
+      kept.sectionId === sectionId &&
+      kept.termId === state.termId &&
+      !options.some(marked => keyOfMarked(marked) === kept.marked)
+        ? listMarks(entered, state.levels)
+        : undefined,
     openKept: (kept: MarkedPlace) => void confirmThenRun(() => openKeptMarks(kept)),
     send,
     /** The marks lose what they were entered for: their user says what they are for now. */

@@ -40,7 +40,7 @@ export function useSaveGrades({register, send, uproot}: GradeEntry, fields: Scor
       typeof score === 'number' ? [[id, String(score)] as const] : [],
     )
     entries.restore([...entries.state.entries, ...scores])
-    const sent = entries.state.entries
+    const sent = new Map([...entries.state.entries].filter(([id]) => rows.some(row => row.id === id)))
     try {
       let maxNow: number | undefined
       const notSaved = await send(async () => {
