@@ -293,13 +293,13 @@ test('a substitute gets the lessons of a teacher who is ill, and gives them back
   const colleague = items.find((other: typeof teacher) => other.teacher_user_id !== teacher_user_id)
   const nameOf = ({first_name, last_name}: typeof teacher) => `${first_name} ${last_name}`
   const [ill, substitute] = [nameOf(teacher), nameOf(colleague.teacher)]
-  const givers = async () => {
+  const lessons = async () => {
     const list = `query ($input: ScheduleSlotListInput!) {scheduleSlotList(input: $input) {items {
-      teacher_user_id}}}`
+      id teacher_user_id}}}`
     const filter = {section_id, term_id: term.id, subject_id}
-    const {scheduleSlotList} = await office.ask(list, {input: {filter, limit: 100}})
-    return new Set(scheduleSlotList.items.map((slot: typeof teacher) => slot.teacher_user_id))
+    return (await office.ask(list, {input: {filter, limit: 100}})).scheduleSlotList.items
   }
+  const givers = async () => new Set((await lessons()).map((slot: typeof teacher) => slot.teacher_user_id))
   const chooseClass = async () => {
     await choose(page, section.grade.name)
     await choose(page, section.name)
@@ -346,13 +346,21 @@ test('a substitute gets the lessons of a teacher who is ill, and gives them back
   await remove()
   await expect(page.getByText('lessons have no teacher.')).toBeVisible()
   expect(await givers()).toEqual(new Set([null]))
+
+  // A colleague who shares the subject keeps his lesson.
+  const [{id}] = await lessons()
+  await office.ask('mutation ($input: ScheduleSlotUpdateInput!) {scheduleSlotUpdate(input: $input) {id}}', {
+    input: {id, teacher_user_id: colleague.teacher_user_id},
+  })
   await button('Add Class Link').click()
   await chooseClass()
   await choose(page, subject.name)
   await question.getByRole('button').last().click()
+  await expect(question).toContainText(`One lesson is ${substitute}’s.`)
+  await button('Not now').click()
   await expect(question).toContainText('lessons have no teacher.')
   await button('Confirm').click()
-  await expect.poll(givers).toEqual(new Set([teacher_user_id]))
+  await expect.poll(givers).toEqual(new Set([colleague.teacher_user_id, teacher_user_id]))
 })
 
 test('a bell schedule that cannot be had is not taken for an empty one', async ({

@@ -28,18 +28,18 @@ export async function offerLessons(
     timetable.listComingLessons(sectionId, yearId, subjectIds),
   )
   const lessons = found.flat().filter(({teacher_user_id: giver}) => (isOnlyFree ? !giver : giver !== id))
-  if (lessons.length === 0) return
-  const givers = lessons.map(({teacher}) => (teacher ? fullNameOf(teacher) : undefined))
-  const lineOf = (giver: string | undefined) => {
-    const count = givers.filter(other => other === giver).length
-    return giver === undefined
-      ? translate('classLinks.lessonsFree', {count})
-      : translate('classLinks.lessonsOf', {count, name: giver})
+  // Where two share a subject, one of them may be ill: each is asked about alone.
+  for (const giver of new Set(lessons.map(({teacher_user_id}) => teacher_user_id))) {
+    const own = lessons.filter(({teacher_user_id}) => teacher_user_id === giver)
+    const count = own.length
+    const teacher = own[0]?.teacher
+    const isWanted = await showConfirmDialog(page, {
+      title: translate('classLinks.offer', {name}),
+      message: teacher
+        ? translate('classLinks.lessonsOf', {count, name: fullNameOf(teacher)})
+        : translate('classLinks.lessonsFree', {count}),
+      cancelLabel: translate('classLinks.offer.no'),
+    })
+    if (isWanted) await timetable.setTeacher(own, id)
   }
-  const isWanted = await showConfirmDialog(page, {
-    title: translate('classLinks.offer', {name}),
-    message: [...new Set(givers)].map(lineOf).join('\n'),
-    cancelLabel: translate('classLinks.offer.no'),
-  })
-  if (isWanted) await timetable.setTeacher(lessons, id)
 }
