@@ -63,6 +63,43 @@ test('what is for later goes at its instant, and not before', async () => {
   await expect(create(owner, {scheduled_at: later.replace('Z', '')})).rejects.toThrow('VALIDATION_ERROR')
 })
 
+test('what is hidden waits, whoever agrees to it, and goes out when it is shown again', async () => {
+  const later = new Date(Date.now() + 3_600_000).toISOString()
+  const {id} = await create(owner, {scheduled_at: later})
+  const target_section_ids = await sectionsTaught()
+  const waiting = await create(teacher, {target_scope: 'SECTION', target_section_ids})
+  const act = async (client: TestClient, action: string, post: {id: string}) =>
+    Object.values(await client.ask(`mutation {announcement${action}(id: "${post.id}") {is_sent}}`))[0]
+  await act(owner, 'Hide', {id})
+  await act(teacher, 'Hide', waiting)
+  await server.control('moveClock', {seconds: 3_700})
+  expect((await owner.ask(`{announcementGet(id: "${id}") {is_sent}}`)).announcementGet).toEqual({
+    is_sent: false,
+  })
+  expect(await act(owner, 'Approve', waiting)).toEqual({is_sent: false})
+  expect(await act(owner, 'Unhide', {id})).toEqual({is_sent: true})
+  expect(await act(teacher, 'Unhide', waiting)).toEqual({is_sent: true})
+})
+
+test('the gallery shows a child’s photo to those who may read what it belongs to', async () => {
+  const gallery = async (client: TestClient) =>
+    (await client.ask('{galleryAttachments(input: {limit: 500}) {total items {file_id}}}')).galleryAttachments
+  const before = {owner: await gallery(owner), teacher: await gallery(teacher)}
+  const {studentList} = await owner.ask('{studentList(input: {limit: 500}) {items {user_id section_id}}}')
+  const taught = await sectionsTaught()
+  const other = studentList.items.find(({section_id}: {section_id: string}) => !taught.includes(section_id))
+  const files = [before.owner.items[0].file_id]
+  await create(owner, {
+    type: 'WARNING',
+    target_scope: 'STUDENT',
+    target_student_user_ids: [other.user_id],
+    attachment_file_ids: files,
+    gallery_file_ids: files,
+  })
+  expect(await gallery(owner)).toHaveProperty('total', before.owner.total + 1)
+  expect(await gallery(teacher)).toHaveProperty('total', before.teacher.total)
+})
+
 test('a new audience takes the place of the old one until somebody has agreed', async () => {
   const [first, second] = await sectionsTaught()
   const several = {target_scope: 'SECTION', target_section_ids: [first, second]}

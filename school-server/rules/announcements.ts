@@ -90,7 +90,9 @@ export const rules: Rules = {
       const {school, user} = call
       const post = ownPostFor(call, id)
       if (post.is_hidden) noteChange(school, post, user, 'UNHIDE')
-      return school.Announcement.change(post, {is_hidden: false})
+      school.Announcement.change(post, {is_hidden: false})
+      if (isDue(school, post)) sendPost(school, post)
+      return post
     },
 
     announcementDelete(call, {id}) {
@@ -107,13 +109,12 @@ export const rules: Rules = {
       const {school, user, service} = call
       const post = waitingPost(school, id)
       if (!mayDecide(call)(post)) throw forbidden()
-      const now = service.clock.instant()
       school.Announcement.change(post, {
         approval_status: 'APPROVED',
         approved_by_user_id: user.id,
-        approval_decided_at: now,
+        approval_decided_at: service.clock.instant(),
       })
-      if (!post.scheduled_at || post.scheduled_at <= now) sendPost(school, post)
+      if (isDue(school, post)) sendPost(school, post)
       tellOfDecision(school, post, {ar: 'تمت الموافقة على إعلانك', en: 'Your announcement was approved'})
       return post
     },
@@ -180,11 +181,8 @@ export const rules: Rules = {
 
   /** Sends the posts that were written for later. */
   asTimePasses(school) {
-    for (const post of school.Announcement.where({is_sent: false})) {
-      const {scheduled_at, approval_status} = post
-      const isHeldBack = approval_status === 'PENDING' || approval_status === 'REJECTED'
-      if (!scheduled_at || isHeldBack || scheduled_at > school.service.clock.instant()) continue
-      sendPost(school, post, scheduled_at)
+    for (const post of school.Announcement.all) {
+      if (isDue(school, post)) sendPost(school, post, post.scheduled_at ?? undefined)
     }
   },
 
@@ -205,6 +203,14 @@ function sentPost({schools: [school]}: Service, id: string | undefined) {
   const newest = () => [...Announcement.where({is_sent: true, target_scope: 'ALL'})].sort(newestFirst)[0]!
   return {school: school!, post: id ? Announcement.get(id) : newest()}
 }
+
+/** Its time has come, and nobody holds it back. */
+const isDue = ({service}: School, {is_sent, is_hidden, approval_status, scheduled_at}: Announcement) =>
+  !is_sent &&
+  !is_hidden &&
+  approval_status !== 'PENDING' &&
+  approval_status !== 'REJECTED' &&
+  (scheduled_at ?? '') <= service.clock.instant()
 
 /** Somebody else may have decided meanwhile. */
 function waitingPost({Announcement}: School, id: string) {

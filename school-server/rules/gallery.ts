@@ -1,13 +1,13 @@
 import {newestFirst, page} from '../lists'
 import type {Rules} from '../Rules'
-import {mayKnowPost} from '../seesPost'
+import {seesPost} from '../seesPost'
 
 export const rules: Rules = {
   queries: {
     galleryAttachments(call, {input}) {
       call.requirePermission('GALLERY_VIEW')
       const {Announcement, File} = call.school
-      const posts = Announcement.where({is_sent: true, is_hidden: false}).filter(mayKnowPost(call))
+      const posts = Announcement.where({is_sent: true, is_hidden: false}).filter(seesPost(call))
       const items = posts.flatMap(post =>
         post.attachments
           .filter(({in_gallery}) => in_gallery)
