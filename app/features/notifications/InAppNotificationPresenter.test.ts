@@ -61,8 +61,8 @@ test('marks that attendance follows at once are news as well, and what was there
   realtime.categories.listen(category => heard.push(category))
   await hear()
   await hear()
-  expect(heard.slice(0, 2)).toEqual(['ATTENDANCE', 'GRADE'])
-  expect(heard).not.toContain('FEES')
+  // The server tells of each vote in the same way: pages hear of what is new once.
+  expect(heard).toEqual(['ATTENDANCE', 'GRADE'])
 })
 
 test('all is heard of that came while there was no line, not only the latest', async () => {

@@ -24,6 +24,10 @@ const askAgainAfter = 5000
 /** What is told within so many milliseconds after the line was opened may only be that it is there. */
 const justOpened = 3000
 
+/** Some are renewed all day. */
+const isSame = (one: SchoolNotificationItem, other: SchoolNotificationItem) =>
+  one.notification_id === other.notification_id && one.created_at === other.created_at
+
 /** Looks and texts are fetched when there is something to say. */
 const banner = () => import('#/features/notifications/notificationBanner')
 
@@ -32,11 +36,9 @@ export class InAppNotificationPresenter {
   #isStarted = false
   /** The server's stream and a push message tell of the same notification, and some are renewed all day. */
   readonly #shown = new Set<string>()
-  /** Those whose category the pages have heard of. */
-  readonly #told = new Set<string>()
   #questions = 0
-  /** When the newest was made that the present user's program has looked at, by the server's clock. */
-  #looked: {latest?: number} = {}
+  /** What the present user's program has looked at: when the newest was made, by the server's clock, and what came with it. */
+  #looked: {latest?: number; news?: readonly SchoolNotificationItem[]} = {}
 
   constructor(
     private readonly repository = service(NotificationsRepository),
@@ -51,7 +53,6 @@ export class InAppNotificationPresenter {
     this.realtime.notifications.listen(() => void this.#learnNews())
     this.hooks.add(() => {
       this.#shown.clear()
-      this.#told.clear()
       this.#questions++
       this.#looked = {}
     })
@@ -88,16 +89,13 @@ export class InAppNotificationPresenter {
     if (!newest || looked !== this.#looked) return
     const madeAt = Date.parse(newest.created_at)
     const isKnown = looked.latest !== undefined && madeAt <= looked.latest
-    looked.latest = madeAt
+    // The server also tells of votes and readers, which are no news of their own.
+    const untold = news.filter(item => !looked.news?.some(other => isSame(item, other)))
+    Object.assign(looked, {latest: madeAt, news})
     const age = schoolNow() - madeAt
     // Whoever has just opened the program sees what there is; only what came since is news.
     const hasJustBegun = unwatched > 0 && unwatched < minute
     const isOlder = hasJustBegun && (age > Date.now() - this.realtime.startedAt || age < -minute)
-    // The server also tells of votes and readers: what was told before is not told with each of them.
-    const untold = news.filter(({notification_id, created_at}) => {
-      const name = `${notification_id} ${created_at}`
-      return !this.#told.has(name) && this.#told.add(name)
-    })
     if (isOlder) return
     for (const category of new Set(untold.map(({notification}) => notification.category))) {
       if (category) this.realtime.categories.emit(category)
