@@ -5,6 +5,7 @@ import {BrowserFile} from '#/platform/local-files/index.web'
 import {sendFile} from '#/platform/upload'
 import {AttachmentUploadService, FileTooLargeException} from '#/school/files/AttachmentUploadService'
 import type {FileApiClient, UploadAnnouncement} from '#/school/files/FileApiClient'
+import {AppException} from '#/session/AppException'
 
 vi.mock('#/platform/image-compression')
 vi.mock('#/platform/upload')
@@ -122,6 +123,13 @@ describe('on a poor network', () => {
     expect(await send()).toBe('7')
     vi.mocked(sendFile).mockResolvedValue(away)
     expect(await send()).toBe('Failed to upload file to storage: 503 (SlowDown)')
+  })
+
+  test('what has arrived is not sent again because the network goes just then', async () => {
+    sent = []
+    confirmUpload.mockRejectedValueOnce(new AppException('no network', {isNetwork: true}))
+    expect(await send()).toBe('7')
+    expect(sent).toHaveLength(1)
   })
 
   // After the last sign of life, with pauses of 1 s and 3 s between the attempts.

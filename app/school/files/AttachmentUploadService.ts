@@ -1,13 +1,18 @@
 import {temporaryFiles} from '#/platform/local-files'
 import type {LocalFile} from '#/platform/local-files/LocalFile'
-import {FileApiClient, isSuccess, retryFileRequest, type UploadCopies} from '#/school/files/FileApiClient'
+import {
+  type ConfirmOptions,
+  FileApiClient,
+  isSuccess,
+  retryFileRequest,
+  type UploadCopies,
+} from '#/school/files/FileApiClient'
 import {isMedia, isPhoto, mimeTypeForFileName, replaceFileExtension} from '#/school/files/fileNames'
 import {ImageCopies, type UploadCopy} from '#/school/files/ImageCopies'
 import {MiB, type PhotoQuality, photoPresets, type SchoolsPhotoQuality} from '#/school/files/mediaQualities'
 import {sendUnlessStalled} from '#/school/files/sendUnlessStalled'
 import {withoutPlace} from '#/school/files/withoutPlace'
-import {AppException} from '#/session/AppException'
-import {nextChance} from '#/session/sendWhenOnline'
+import {sendWhenOnline} from '#/session/sendWhenOnline'
 import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 
@@ -152,9 +157,9 @@ export class AttachmentUploadService {
       await putToStorage(address.high_upload_url, {file: high, mimeType}, signal, sent =>
         onProgress?.(size + sent, size + high.size),
       )
-      await this.api.confirmUpload(address.file_id, {signal})
+      await this.#confirm(address.file_id, {signal})
     } else {
-      await this.api.confirmUpload(address.file_id, {skipHigh: true, signal})
+      await this.#confirm(address.file_id, {skipHigh: true, signal})
     }
     return address.file_id
   }
@@ -174,14 +179,17 @@ export class AttachmentUploadService {
       if (!address.high_upload_url) throw new Error('The server gave no upload link for the high copy')
       await putToStorage(address.high_upload_url, high, signal, sent => onProgress?.(size + sent, total))
     }
-    const confirm = () => this.api.confirmUpload(address.file_id, {signal})
-    await confirm().catch(async error => {
-      if (signal?.aborted || !(error instanceof AppException && error.isNetwork)) throw error
-      // All bytes have arrived: they need not go out again because the network went just then.
-      await nextChance(30_000)
-      await confirm()
-    })
+    await this.#confirm(address.file_id, {signal})
     return address.file_id
+  }
+
+  /** All bytes have arrived: they need not go out again because the network went just then. */
+  #confirm(fileId: string, options: ConfirmOptions): Promise<void> {
+    return sendWhenOnline(() => this.api.confirmUpload(fileId, options), {
+      isMade: async () => false,
+      isWanted: () => !options.signal?.aborted,
+      onWait: () => {},
+    })
   }
 }
 

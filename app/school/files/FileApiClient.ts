@@ -123,7 +123,7 @@ export class FileApiClient {
   }
 }
 
-interface ConfirmOptions {
+export interface ConfirmOptions {
   readonly skipHigh?: boolean
   readonly signal?: AbortSignal | undefined
 }

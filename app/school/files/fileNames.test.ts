@@ -6,6 +6,7 @@ test.each([
   ['archive.tar.gz', 'application/octet-stream'],
   ['constructor', 'application/octet-stream'],
   ['jpg', 'image/jpeg'],
+  ['from a chat.jfif', 'image/jpeg'],
 ])('%s is %s', (name, mimeType) => {
   expect(mimeTypeForFileName(name)).toBe(mimeType)
 })

@@ -1,6 +1,7 @@
 const mimeTypes: {readonly [extension: string]: string} = {
   jpg: 'image/jpeg',
   jpeg: 'image/jpeg',
+  jfif: 'image/jpeg',
   png: 'image/png',
   gif: 'image/gif',
   webp: 'image/webp',

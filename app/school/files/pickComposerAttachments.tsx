@@ -1,12 +1,16 @@
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import type {LocalFile} from '#/platform/local-files/LocalFile'
+import {canShow} from '#/platform/picture'
 import {type AttachmentPick, AttachmentSourceSheet} from '#/school/files/AttachmentSourceSheet'
 import type {AttachmentUploadCubit} from '#/school/files/AttachmentUploadCubit'
+import {isPhoto, mimeTypeForFileName} from '#/school/files/fileNames'
 import {RecentDocumentsStore} from '#/school/files/RecentDocumentsStore'
 import {SessionCubit} from '#/session/SessionCubit'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
+import {sideBySide} from '#/state/sideBySide'
 import type {PageScope} from '#/state/useHolder'
 
 interface ComposerPick {
@@ -30,6 +34,7 @@ export async function pickComposerAttachments(
 
   const {asDocuments: asDocument} = pick
   const files = pick.files.slice(0, attachments.room)
+  void warnOfUnshownPictures(files)
   const isReviewed = !asDocument && caption !== undefined
   const reviewed = isReviewed
     ? await service(Router).push('/media-preview', {files, caption})
@@ -41,6 +46,13 @@ export async function pickComposerAttachments(
   if (files.length < pick.files.length) showAttachmentLimitNotice(attachments.maximum)
   if (asDocument) service(RecentDocumentsStore).record(files)
   return reviewed.caption
+}
+
+/** An empty picture, one that was cut, or what only iPhones can read. Others may be able to open it: it may go all the same. */
+async function warnOfUnshownPictures(files: readonly LocalFile[]) {
+  const pictures = files.filter(({name}) => isPhoto(mimeTypeForFileName(name)))
+  const count = (await sideBySide(pictures, canShow)).filter(isShown => !isShown).length
+  if (count > 0) showAppSnackbar(translate('attach.unshown', {count}), 'warning')
 }
 
 function showAttachmentLimitNotice(maximum: number): undefined {
