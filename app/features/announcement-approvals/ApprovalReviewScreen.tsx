@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {HolderView} from '#/components/HolderView'
 import {IconButton} from '#/components/IconButton'
@@ -17,7 +18,7 @@ import {openRejectForm} from '#/features/announcement-approvals/openRejectForm'
 import {showRevisionsSheet} from '#/features/announcement-approvals/showRevisionsSheet'
 import {targetNames} from '#/features/announcement-approvals/targetNames'
 import {PostContent} from '#/features/announcement-detail/PostContent'
-import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import {type AnnouncementDetails, isDue} from '#/features/announcements/AnnouncementDetails'
 import {editPost} from '#/features/announcements/openPost'
 import {reachedStudents} from '#/features/announcements/reachedStudents'
 import {targetSummaryLabel} from '#/features/announcements/targetSummaryLabel'
@@ -26,6 +27,7 @@ import {infoIcon} from '#/icons/infoIcon'
 import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {ApiException} from '#/session/AppException'
+import {schoolNow} from '#/session/schoolNow'
 import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -135,6 +137,9 @@ function DecisionBar({post, mayDecide}: {post: AnnouncementDetails; mayDecide: b
   }
   const approve = () =>
     saveOnce('approval', post.id, async () => {
+      const goesNow = !post.is_hidden && isDue({...post, approval_status: 'APPROVED'}, schoolNow())
+      const question = {title: t('Approve'), message: t('ann.goesNow'), confirmLabel: t('Approve')}
+      if (goesNow && !(await showConfirmDialog(page, question))) return
       await review.approve()
       finish()
     })

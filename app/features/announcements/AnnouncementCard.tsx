@@ -4,7 +4,7 @@ import {isolatedText} from '#/components/format/isolatedText'
 import {IconTile} from '#/components/IconTile'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {type AnnouncementDetails, timeOf, titleFor} from '#/features/announcements/AnnouncementDetails'
+import {type AnnouncementDetails, isDue, timeOf, titleFor} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementsBloc} from '#/features/announcements/AnnouncementsBloc'
 import {CardMetaItem, CardMetaItems} from '#/features/announcements/CardMetaItem'
 import {DueDateItem} from '#/features/announcements/DueDateItem'
@@ -31,6 +31,7 @@ import {usersThreeIcon} from '#/icons/usersThreeIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import {permissionAllowed} from '#/session/permissions'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
+import {schoolNow} from '#/session/schoolNow'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {columns} from '#/shell/theme/layouts'
@@ -151,7 +152,9 @@ function CardMenu({post, isMine}: AnnouncementCardProps) {
   const confirmAnnouncementHideToggle = async () => {
     const isSure = await showConfirmDialog(page, {
       title: t(isHidden ? 'ann.menu.unhide' : 'ann.menu.hide'),
-      message: t(isHidden ? 'ann.unhide.confirm' : 'ann.hide.confirm'),
+      message: t(
+        !isHidden ? 'ann.hide.confirm' : isDue(post, schoolNow()) ? 'ann.goesNow' : 'ann.unhide.confirm',
+      ),
     })
     if (isSure) void announcements.setHidden(id, !isHidden)
   }
@@ -165,7 +168,7 @@ function CardMenu({post, isMine}: AnnouncementCardProps) {
       confirmLabel: t('Delete'),
       isDestructive: true,
     })
-    if (isSure) void announcements.deleteAnnouncement(id)
+    if (isSure) void announcements.deleteAnnouncement(post)
   }
   return (
     <MoreOptionsButton

@@ -14,6 +14,13 @@ export const bodyFor = ({body, body_en}: AnnouncementDetails, language: Language
 export const timeOf = ({is_sent, sent_at, scheduled_at, created_at}: AnnouncementDetails): string =>
   (is_sent ? sent_at : scheduled_at) ?? created_at
 
+/** Its hour has come, and nobody needs to agree to it any more: it goes out, unless it is hidden. */
+export const isDue = (
+  {is_sent, scheduled_at, approval_status: status}: AnnouncementDetails,
+  now: number,
+): boolean =>
+  !is_sent && status !== 'PENDING' && status !== 'REJECTED' && Date.parse(scheduled_at ?? '') <= now
+
 /** The subjects that it is about: one alone and several come in two fields. */
 export const subjectsOf = ({target_subject: one, target_subjects: several}: AnnouncementDetails) =>
   several.length > 0 || !one ? several : [one]

@@ -1,3 +1,4 @@
+import {showAppSnackbar} from '#/components/floating/snackbar'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import {
@@ -7,6 +8,7 @@ import {
 } from '#/features/announcements/announcementListFilter'
 import {reloadOnNews} from '#/school/notifications/reloadOnNews'
 import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -60,7 +62,11 @@ export class AnnouncementsBloc extends LoadingHolder<AnnouncementsState> {
     )
   }
 
-  deleteAnnouncement(id: string) {
-    return this.remove(() => this.repository.deleteAnnouncement(id))
+  /** It may have gone out while its writer still read that it was going to. */
+  deleteAnnouncement({id, is_sent: wasSent}: AnnouncementDetails) {
+    return this.remove(async () => {
+      const {is_sent} = await this.repository.deleteAnnouncement(id)
+      if (is_sent && !wasSent) showAppSnackbar(translate('ann.deletedTooLate'), 'warning')
+    })
   }
 }

@@ -11,7 +11,7 @@ import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {AnnouncementCard} from '#/features/announcements/AnnouncementCard'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
-import {timeOf, titleFor} from '#/features/announcements/AnnouncementDetails'
+import {isDue, timeOf, titleFor} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementFilters} from '#/features/announcements/AnnouncementFilters'
 import {AnnouncementsBloc} from '#/features/announcements/AnnouncementsBloc'
 import {type AnnouncementListFilter, sentFilterOf} from '#/features/announcements/announcementListFilter'
@@ -113,7 +113,7 @@ function AnnouncementList({isMine, isShown, filter}: AnnouncementListProps) {
   }, [isMine, isShown, filter, wanting])
   const part = isMine ? 'sent' : 'school'
   const {sent, [part]: list} = useHolderState(announcements)
-  const hasGoneOut = useAsOfNow(now => sent.items.some(post => wasDue(post, now - 15_000)))
+  const hasGoneOut = useAsOfNow(now => sent.items.some(post => !post.is_hidden && isDue(post, now - 15_000)))
   // The school tells parents of it, not its writer.
   useLoad(() => hasGoneOut && announcements.reload('sent'), [hasGoneOut])
   const isFiltered = Object.keys(sentFilterOf({...filter, needsAttention: false})).length > 0
@@ -143,10 +143,6 @@ function AnnouncementList({isMine, isShown, filter}: AnnouncementListProps) {
     />
   )
 }
-
-/** Its hour has come, and nobody needed to agree to it. */
-const wasDue = ({is_sent, scheduled_at, approval_status: status}: AnnouncementDetails, now: number) =>
-  !is_sent && status !== 'PENDING' && status !== 'REJECTED' && Date.parse(scheduled_at ?? '') <= now
 
 /** What others have written and a supervisor has yet to agree to. */
 function ApprovalsButton() {
