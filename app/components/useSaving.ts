@@ -71,17 +71,22 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
     }
     if (!list) return true
     const isOld = ({created_at}: Made) => !!created_at && Date.parse(created_at) < doubtfulSince - wrongClock
-    const listed = await list(tried.current ?? fields)
-    const rows = listed.filter(row => !known.current.has(row.id) && !isAnswered(row) && !isOld(row))
-    recognized.current = findSame(rows, doubtfulSince)
-    if (recognized.current || rows.length === 0) return true
-    // The input stays on the shelf; the question comes when its user opens the form again.
-    if (isLeft()) return false
-    const answer = await chooseAmongNew(page, rows, describe)
-    if (answer === 'none') known.current = new Set([...known.current, ...rows.map(({id}) => id)])
-    else recognized.current = answer
-    isChosen.current = recognized.current !== undefined
-    return answer !== undefined
+    for (;;) {
+      const listed = await list(tried.current ?? fields)
+      const rows = listed.filter(row => !known.current.has(row.id) && !isAnswered(row) && !isOld(row))
+      recognized.current = findSame(rows, doubtfulSince)
+      if (recognized.current || rows.length === 0) return true
+      // The input stays on the shelf; the question comes when its user opens the form again.
+      if (isLeft()) return false
+      const answer = await chooseAmongNew(page, rows, describe)
+      if (answer !== 'none') {
+        recognized.current = answer
+        isChosen.current = answer !== undefined
+        return isChosen.current
+      }
+      // The earlier try may have arrived while the question stood open: the list is looked at once more.
+      known.current = new Set([...known.current, ...rows.map(({id}) => id)])
+    }
   }
 
   /** Runs `saving` once for a double tap, and after an earlier save of the same record that is still under way. */
@@ -130,7 +135,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
       return sendOrFind<Answer | Made, Made>(add, () => list(fields), wanted)
     },
     /** Its user has just said that the school has it. */
-    isAdded: () => recognized.current !== undefined,
+    isAdded: () => isChosen.current,
     /** Looks whether the school has what came back: the program may have ended before the answer came. */
     findEarlier: async () => {
       const {doubtfulSince} = unsent
