@@ -24,6 +24,7 @@ vi.mock('#/platform/lifecycle', () => ({lifecycle: {listen: () => () => {}}}))
 
 const audiencePreview = vi.fn(async () => ({student_count: 30, parent_count: 50, requires_approval: false}))
 const createAnnouncement = vi.fn(async () => post({}))
+const getAnnouncement = vi.fn(async () => post({}))
 const updateAnnouncement = vi.fn(async () => post({}))
 const loadAnnouncementAuditLog = vi.fn(async (): Promise<readonly object[]> => [])
 const grade = {id: 'g5', name: 'Grade 5'}
@@ -39,6 +40,7 @@ beforeEach(() => {
   provide(AnnouncementsRepository, {
     audiencePreview,
     createAnnouncement,
+    getAnnouncement,
     updateAnnouncement,
     loadAnnouncementAuditLog,
   })
@@ -55,6 +57,15 @@ beforeEach(() => {
   provideService(SessionCubit, new SessionCubit())
   service(SessionCubit).reset({user: {role: 'SUPERVISOR'} as SessionUser})
 })
+
+const filesOf = (marks: {readonly [file: string]: boolean}) =>
+  Object.entries(marks).map(([file_id, in_gallery]) => ({
+    file_id,
+    in_gallery,
+    file: {mime_type: 'image/jpeg'},
+  }))
+
+const photo = (fileId: string, inGallery = false) => ({fileId, name: '', mimeType: 'image/jpeg', inGallery})
 
 /** As its page does it. */
 const save = (composer: AnnouncementComposerCubit) =>
@@ -117,6 +128,35 @@ test('an announcement that was opened and saved unchanged is not sent again', as
   composer.set({title: 'Sea'})
   await save(composer)
   expect(updateAnnouncement).toHaveBeenCalledWith({id: 'post', title: 'Sea'})
+})
+
+test('files that a colleague took out or added meanwhile stay so', async () => {
+  const composer = new AnnouncementComposerCubit(
+    post({attachments: filesOf({child: true, old: true, plan: false})} as never),
+  )
+  composer.attachments.seedExisting([photo('child', true), photo('plan'), photo('new', true)])
+  getAnnouncement.mockResolvedValueOnce(
+    post({attachments: filesOf({old: true, plan: true, other: false})} as never),
+  )
+  await save(composer)
+  expect(updateAnnouncement).toHaveBeenCalledWith({
+    id: 'post',
+    attachment_file_ids: ['plan', 'other', 'new'],
+    gallery_file_ids: ['plan', 'new'],
+  })
+})
+
+test('photos are for the gallery once an activity is chosen, and never with what concerns single children', () => {
+  const composer = new AnnouncementComposerCubit(undefined)
+  composer.attachments.seedExisting([photo('a'), photo('b')])
+  const marks = () => composer.attachments.state.drafts.map(({inGallery}) => inGallery)
+  composer.setPostType('ACTIVITY')
+  expect(marks()).toEqual([true, true])
+  composer.attachments.setInGallery(composer.attachments.state.drafts[0]!.key, false)
+  composer.setPostType('ACTIVITY')
+  expect(marks()).toEqual([false, true])
+  composer.applyTemplate({title: '', body: '', type: 'BEHAVIOR', target_scope: 'STUDENT'} as never)
+  expect(marks()).toEqual([false, false])
 })
 
 test.each([

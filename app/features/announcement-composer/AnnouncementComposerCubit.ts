@@ -1,3 +1,4 @@
+import {changedList} from '#/components/changedList'
 import {RichTextController} from '#/components/rich-text/RichTextController'
 import {ComposerLookupsCubit} from '#/features/announcement-composer/ComposerLookupsCubit'
 import {
@@ -33,7 +34,7 @@ import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRep
 import type {AnnouncementAuditListItems} from '#/features/announcements/operations.generated'
 import {type AvailablePostTypes, AvailablePostTypesCubit} from '#/features/post-types/AvailablePostTypesCubit'
 import {builtInPostTypeOrder} from '#/features/post-types/builtInPostTypes'
-import type {TargetChoice} from '#/features/post-types/targetScopes'
+import {isStudentOnlyPostType, type TargetChoice} from '#/features/post-types/targetScopes'
 import {AcademicRepository} from '#/school/academic/AcademicRepository'
 import {
   AttachmentUploadCubit,
@@ -137,8 +138,12 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   }
 
   edit(change: (draft: Draft, context: ComposerContext) => Draft): void {
-    this.emit({draft: change(this.state.draft, this.context)})
-    this.lookups.follow(this.state.draft)
+    const draft = change(this.state.draft, this.context)
+    this.emit({draft})
+    this.lookups.follow(draft)
+    const isPrivate = isStudentOnlyPostType(draft.postType)
+    const isMarked = this.attachments.state.drafts.some(({inGallery}) => inGallery)
+    if (isPrivate && isMarked) this.attachments.setAllInGallery(false)
   }
 
   set(fields: Partial<Draft>): void {
@@ -146,8 +151,10 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   }
 
   setPostType(value: string): void {
+    const {postType: before} = this.state.draft
     this.edit((draft, context) => setPostType(draft, value, context))
-    if (this.state.draft.postType === 'ACTIVITY') this.attachments.setAllInGallery(true)
+    const {postType} = this.state.draft
+    if (postType === 'ACTIVITY' && postType !== before) this.attachments.setAllInGallery(true)
   }
 
   async chooseSubject(subject: SubjectOfGrade | undefined): Promise<void> {
@@ -193,23 +200,19 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
       const input = createInputOf(this.#composed, session)
       return this.change(() => add(() => this.announcements.createAnnouncement(input)))
     }
-    const changes = changesOf(this.#opened, this.#composed, edited, session)
+    const [opened, own] = [this.#opened, this.#composed]
+    const changes = changesOf(opened, own, edited, session)
     if (!changes) return undefined
     const update = async () => {
-      const files = changes.attachment_file_ids && (await this.#changedFilesOfNow(edited.id))
+      const {attachment_file_ids} = changes
+      const now = attachment_file_ids && composedOf(await this.announcements.getAnnouncement(edited.id))
+      const files = now && {
+        attachment_file_ids: changedList(opened.fileIds, own.fileIds, now.fileIds),
+        gallery_file_ids: changedList(opened.galleryFileIds, own.galleryFileIds, now.galleryFileIds),
+      }
       return this.announcements.updateAnnouncement({id: edited.id, ...changes, ...files})
     }
     return this.change(() => (changes.resend_notification ? this.#notifyOnce(edited.id, update) : update()))
-  }
-
-  /** The list is saved as a whole: what others have added or taken out since the page was opened stays so. */
-  async #changedFilesOfNow(id: string) {
-    const now = composedOf(await this.announcements.getAnnouncement(id))
-    const [before, own] = [this.#opened, this.#composed]
-    return {
-      attachment_file_ids: changedList(before.fileIds, own.fileIds, now.fileIds),
-      gallery_file_ids: changedList(before.galleryFileIds, own.galleryFileIds, now.galleryFileIds),
-    }
   }
 
   /** It had gone out before a change of it was saved. */
@@ -335,9 +338,3 @@ const composedOf = (post: AnnouncementDetails): ComposedAnnouncement => ({
   fileIds: post.attachments.map(({file_id}) => file_id),
   galleryFileIds: post.attachments.flatMap(({file_id, in_gallery}) => (in_gallery ? file_id : [])),
 })
-
-/** What `own` adds to `before` and takes out of it, done to `now`. */
-const changedList = (before: readonly string[], own: readonly string[], now: readonly string[]) => [
-  ...now.filter(id => own.includes(id) || !before.includes(id)),
-  ...own.filter(id => !before.includes(id) && !now.includes(id)),
-]

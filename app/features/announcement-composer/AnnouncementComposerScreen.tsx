@@ -89,6 +89,12 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
     message: t('composer.nobody.body'),
     confirmLabel: t('Send'),
   }
+  const tooLate = {
+    title: t('notif.edit.tooLate'),
+    message: t('notif.edit.tooLateBody'),
+    confirmLabel: t('ann.edit.resendSwitch'),
+    cancelLabel: t('No'),
+  }
   const submitAnnouncement = async () => {
     const {problem} = composer
     if (problem) return showFieldWarning(fieldOf(problem, draft, texts), t(problem))
@@ -98,17 +104,14 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
     if (!isWanted) return
     const sent = await composer.save(add)
     if (drafts.some(({status}) => status === 'failed')) showAppSnackbar(t('notif.attach.leftOut'), 'warning')
+    const isTooLate = sent && edited && !edited.is_sent && resendAvailable(draft, sent)
     // Whoever has gone back meanwhile stays where they are.
-    if (composer.isClosed) return
-    if (sent && edited && !edited.is_sent && resendAvailable(draft, sent)) {
-      const isWanted = await showConfirmDialog(page, {
-        title: t('notif.edit.tooLate'),
-        message: t('notif.edit.tooLateBody'),
-        confirmLabel: t('ann.edit.resendSwitch'),
-      })
-      if (isWanted) await composer.notifyAgain(sent.id)
+    if (composer.isClosed) return isTooLate && showAppSnackbar(tooLate.title, 'warning')
+    if (isTooLate && (await showConfirmDialog(page, tooLate))) await composer.notifyAgain(sent.id)
+    // What was first sent stays as it was, which its writer is told in other words.
+    if (!saving.isAdded()) {
+      await showSentConfirmation(page, t(edited || !sent ? 'notif.edit.saved' : sentText(sent)))
     }
-    await showSentConfirmation(page, t(edited || !sent ? 'notif.edit.saved' : sentText(sent)))
     leave()
   }
   const beginnings = edited

@@ -5,6 +5,7 @@ import {SectionHeader} from '#/components/SectionHeader'
 import {Text} from '#/components/Text'
 import {AttachmentChip} from '#/features/announcement-composer/AttachmentChip'
 import {useComposer} from '#/features/announcement-composer/useComposer'
+import {isStudentOnlyPostType} from '#/features/post-types/targetScopes'
 import {paperclipIcon} from '#/icons/paperclipIcon'
 import {ComposerAttachmentTile} from '#/school/files/ComposerAttachmentTile'
 import {isMedia, isPhoto} from '#/school/files/fileNames'
@@ -21,7 +22,8 @@ export function AttachmentsCard() {
   const {composer, draft} = useComposer()
   const {attachments} = composer
   const {drafts} = useHolderState(attachments)
-  const media = drafts.filter(({mimeType}) => isMedia(mimeType))
+  const isPrivate = isStudentOnlyPostType(draft.postType)
+  const media = isPrivate ? [] : drafts.filter(({mimeType}) => isMedia(mimeType))
   const uploadingItemIndex = drafts.findIndex(({status}) => status === 'uploading')
   const add = () => pickComposerAttachments(page, attachments, {inGallery: draft.postType === 'ACTIVITY'})
   return (

@@ -68,7 +68,7 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
     if (!book) {
       const added = {subject_id: subjectId, ...changes, title: title.trim()}
       await form.add(() => subjects.createSubjectBook(added))
-    } else if (changes) await subjects.updateSubjectBook({id: book.id, ...changes})
+    } else if (changes) await subjects.updateSubjectBook({id: book.id, ...changes}, book)
     onClose()
   }
 

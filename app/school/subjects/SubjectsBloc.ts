@@ -1,3 +1,4 @@
+import {changedList} from '#/components/changedList'
 import {DescriptiveScaleRepository} from '#/school/scales/DescriptiveScaleRepository'
 import type {DescriptiveScaleTemplateItem} from '#/school/scales/records'
 import type {SubjectBookFields} from '#/school/subjects/fragments.generated'
@@ -22,6 +23,8 @@ interface SubjectsState {
   /** The scales by which a subject can be marked in words. */
   readonly scales: readonly DescriptiveScaleTemplateItem[]
 }
+
+const fileIdsOf = ({attachments}: SubjectBookItem) => attachments.map(({file_id}) => file_id)
 
 /** The subjects of a grade, a year or a student and what belongs to them, as one page shows and changes them. */
 export class SubjectsBloc extends LoadingHolder<SubjectsState> {
@@ -60,8 +63,15 @@ export class SubjectsBloc extends LoadingHolder<SubjectsState> {
     return this.change(() => this.repository.createSubjectBook(book), 'books')
   }
 
-  updateSubjectBook(book: SubjectBookUpdateInput) {
-    return this.change(() => this.repository.updateSubjectBook(book), 'books')
+  /** `opened` is the book as it was when its user began to change it. */
+  updateSubjectBook(book: SubjectBookUpdateInput, opened: SubjectBookItem) {
+    const update = async () => {
+      const own = book.attachment_file_ids
+      const now = own && (await this.fetchAgain('books')).find(({id}) => id === book.id)
+      const files = now && {attachment_file_ids: changedList(fileIdsOf(opened), own, fileIdsOf(now))}
+      return this.repository.updateSubjectBook({...book, ...files})
+    }
+    return this.change(update, 'books')
   }
 
   deleteSubjectBook(id: string) {
