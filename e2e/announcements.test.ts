@@ -112,6 +112,65 @@ test('an announcement that never left is not taken for the one before it', async
   expect(await newest(page, school)).toMatchObject({title: 'غداً عطلة', total: total + 2})
 })
 
+test('an earlier try that arrives while its writer looks for it is not sent again', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  const client = await TestClient.signIn(school, '0911000001')
+  const {total} = await newest(page, school)
+  await page.goto('/supervisor/notifications/create')
+  await page.getByRole('textbox', {name: 'العنوان', exact: true}).fill('غداً عطلة')
+  let arrive: (() => Promise<unknown>) | undefined
+  await page.route('**/graphql', async route => {
+    const {operationName, query, variables} = route.request().postDataJSON()
+    if (arrive || operationName !== 'AnnouncementCreate') return route.fallback()
+    arrive = () => client.ask(query, variables)
+    await route.abort()
+  })
+  await press(page, 'إرسال الإعلان')
+  await expect(page.getByText(/قد يكون التغيير حُفظ رغم ذلك/)).toBeVisible({timeout: 20_000})
+  await press(page, 'إرسال الإعلان')
+  const none = page.getByRole('button', {name: 'ليس منها: حفظ'})
+  await expect(none).toBeVisible()
+  await arrive!()
+  await none.click()
+  await expect(page.getByText('أُرسل الإعلان')).toBeVisible()
+  expect(await newest(page, school)).toMatchObject({title: 'غداً عطلة', total: total + 1})
+})
+
+test('whoever corrects an announcement that has just gone out can notify parents again', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const client = await TestClient.signIn(school, '0911000001')
+  const {announcementCreate} = await client.ask(
+    'mutation ($input: AnnouncementCreateInput!) {announcementCreate(input: $input) {id}}',
+    {
+      input: {
+        title: 'الدوام كالمعتاد',
+        type: 'GENERAL',
+        target_scope: 'ALL',
+        scheduled_at: new Date(Date.now() + 3_600_000).toISOString(),
+      },
+    },
+  )
+  await signIn('0911000001')
+  await page.goto('/edit-newest')
+  await press(page, 'Edit newest')
+  await page.getByRole('textbox', {name: 'العنوان', exact: true}).fill('لا دوام غداً')
+  await school.control('moveClock', {seconds: 3_700})
+  await press(page, 'حفظ التعديلات')
+  await expect(page.getByRole('dialog')).toContainText('أُرسل الإعلان قبل أن تحفظ')
+  await press(page, 'إشعار أولياء الأمور مرة أخرى')
+  await expect(page.getByText('حُفظت التعديلات')).toBeVisible()
+  const log = `announcementAuditList(input: {filter: {announcement_id: "${announcementCreate.id}"}})`
+  const {announcementAuditList} = await client.ask(`{${log} {items {action}}}`)
+  expect(announcementAuditList.items).toEqual([{action: 'RESEND'}, {action: 'CONTENT_EDIT'}])
+})
+
 test('a file that could not be uploaded is tried again, or the writer hears that it was left out', async ({
   page,
   school,

@@ -58,6 +58,9 @@ test('photos are looked at, captioned and sent without their place', async ({pag
     {name: 'renamed.jpg', mimeType: 'image/jpeg', buffer: noPhoto},
   ])
   await expect(page.getByRole('heading', {name: '1 of 3'})).toBeVisible()
+  await expect(page.getByRole('alert')).toHaveText(
+    'One picture cannot be shown. Remove it or choose another.',
+  )
   await page.getByRole('button', {name: 'wrong.jpg'}).click()
   await expect(page.getByRole('heading', {name: '2 of 3'})).toBeVisible()
   await page.getByRole('button', {name: 'Delete'}).click()
@@ -76,7 +79,7 @@ test('photos are looked at, captioned and sent without their place', async ({pag
     expect(type).toBe('image/jpeg')
     expect(bytes.includes('GPS')).toBe(false)
   }
-  // What is no photo does no harm: it arrives as it was, and is called what its name says.
+  // What cannot be shown here may be of use to others: it arrives as it was, and is called what its name says.
   expect(await storedFile(page, school, renamedId!)).toEqual({type: 'image/jpeg', bytes: noPhoto})
 })
 
