@@ -15,6 +15,7 @@ import {signIn} from './signIn'
  *   npm run pictures -- /login /supervisor/home --as 0911000001
  * With --whole the window is as high as the page is long. With --catalogue the shared components are on show at /login.
  * With --text 1.6 a phone is small, and its text is set so many times as large.
+ * With --beside assets/pages.jpg one picture has them all, in Arabic and English by turns.
  */
 const {positionals, values} = parseArgs({
   allowPositionals: true,
@@ -23,6 +24,7 @@ const {positionals, values} = parseArgs({
     whole: {type: 'boolean'},
     catalogue: {type: 'boolean'},
     text: {type: 'string', default: '1'},
+    beside: {type: 'string'},
   },
 })
 if (positionals.length === 0) {
@@ -49,16 +51,29 @@ const browser = await chromium.launch(findBrowser())
 // Windows at a desk have scroll bars that take room.
 const deskBrowser = await chromium.launch({...findBrowser(), ignoreDefaultArgs: ['--hide-scrollbars']})
 
-for (const [view, options] of Object.entries(views)) {
+if (values.beside) await drawBeside(values.beside)
+else for (const view of Object.keys(views)) await drawEach(view)
+
+await browser.close()
+await deskBrowser.close()
+await school.close()
+program.close()
+
+async function open(view: string) {
   const isWide = view.endsWith('wide')
   const page = await (isWide ? deskBrowser : browser).newPage({
     baseURL: program.url,
     timezoneId: 'Asia/Damascus',
-    ...options,
+    ...views[view],
   })
   const errors = await connect(page, school)
   await enlargeText(page, textScale)
   if (values.as) await signIn(page, school, values.as)
+  return {page, errors}
+}
+
+async function drawEach(view: string) {
+  const {page, errors} = await open(view)
   for (const address of positionals) {
     await page.goto(address)
     if (values.whole) await showWhole(page)
@@ -71,10 +86,22 @@ for (const [view, options] of Object.entries(views)) {
   await page.close()
 }
 
-await browser.close()
-await deskBrowser.close()
-await school.close()
-program.close()
+/** All pages in one picture, in Arabic and English by turns. */
+async function drawBeside(file: string) {
+  const windows = [await open('ar-light'), await open('en-light')]
+  const pictures: string[] = []
+  for (const [index, address] of positionals.entries()) {
+    const {page} = windows[index % 2]!
+    await page.goto(address)
+    pictures.push(`data:image/png;base64,${(await settledPicture(page)).toString('base64')}`)
+  }
+  const sheet = await browser.newPage({viewport: {width: 260 * pictures.length, height: 540}})
+  await sheet.setContent(`
+    <body style="margin: 0; display: flex; gap: 20px; padding: 20px; background: #dfe7e8">
+      ${pictures.map(one => `<img src="${one}" style="width: 235px; border-radius: 16px">`).join('')}
+    </body>`)
+  await sheet.screenshot({path: file, type: 'jpeg', quality: 80})
+}
 
 /** Makes the window higher by what has to be scrolled to. */
 async function showWhole(page: Page) {
