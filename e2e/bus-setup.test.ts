@@ -90,6 +90,29 @@ test('whoever would lose the ride home with the way to school is asked about fir
   await expect(dialog).toContainText(/moved from: .*Morning pickup\s*.*loses this ride.*: .*Return trip/)
 })
 
+test('whoever puts a student on a bus that has left hears of it', async ({page, signIn, school}) => {
+  const office = await TestClient.signIn(school, '0911000001')
+  await office.ask('mutation {busTripStart(input: {template_id: "bustriptemplate-2"}) {id}}')
+  await signIn('0911000001')
+  await page.goto('/supervisor/bus-people-picker')
+  await page.getByRole('button', {name: /حافلة 1/}).click()
+  await page.getByRole('button', {name: 'Add students'}).click()
+  await withoutTrip(page).click()
+  await expect(page.getByText('The bus is already under way.')).toBeVisible()
+
+  // Whoever rides elsewhere is asked about, and then it is said before.
+  const dialog = page.getByRole('dialog').last()
+  await dialog.getByRole('button', {name: 'Without a trip', exact: true}).click()
+  const {busGet} = await office.ask('{busGet(id: "bus-2") {students {student {first_name last_name}}}}')
+  const {first_name, last_name} = busGet.students[0].student
+  await dialog.getByRole('searchbox').fill(`${first_name} ${last_name}`)
+  await dialog
+    .getByRole('button', {name: new RegExp(`${first_name} ${last_name}`)})
+    .first()
+    .click()
+  await expect(dialog).toContainText(/moved from: .*The bus is already under way\./s)
+})
+
 test('whoever looks at the buses under way finds the trips as they were left', async ({page, signIn}) => {
   await signIn('0911000001')
   await page.goto('/supervisor/buses')

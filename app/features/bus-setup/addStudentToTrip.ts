@@ -1,4 +1,5 @@
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {type Question, showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {showAppSnackbar} from '#/components/floating/snackbar'
 import {keepFromTelling} from '#/components/floating/tellFailure'
 import {isolatedName} from '#/components/format/isolatedText'
 import {listText} from '#/components/format/listText'
@@ -23,37 +24,54 @@ export const addStudentToTrip = (
   student: StudentSummary,
 ) =>
   runSingleFlight('trip-add-student', student.id, async () => {
-    if (
-      student.bus_trip_directions.length > 0 &&
-      !(await confirmMoveFromOtherTrip(page, detail, trip, student))
-    )
-      return
-    // Whoever looks sees how the row goes from the list.
-    const tell = () => say(translate('{name} was added', {name: isolatedName(studentDisplayName(student))}))
+    const warning = warningOfRunningTrip(trip, student)
+    const question =
+      student.bus_trip_directions.length > 0 ? await describeMove(detail, trip, student) : undefined
+    if (question) {
+      const message = [question.message, await warning].filter(Boolean).join('\n\n')
+      if (!(await showConfirmDialog(page, {...question, message}))) return
+    }
+    const tell = async () => {
+      // Whoever looks sees how the row goes from the list.
+      say(translate('{name} was added', {name: isolatedName(studentDisplayName(student))}))
+      const text = question ? undefined : await warning
+      if (text) showAppSnackbar(text, 'warning')
+    }
     try {
       await detail.addStudentToTrip(trip.id, student.user_id)
-      tell()
+      void tell()
     } catch (error) {
       if (!(error instanceof AppException) || failureCodeOf(error) !== 'BUS_ENROLLMENT_REQUIRED') return
       keepFromTelling(error)
       const action = translate('enroll.busEnrollAction')
-      const question = {title: action, message: error.message, confirmLabel: action}
-      if (!(await showConfirmDialog(page, question))) return
+      const enrollment = {title: action, message: error.message, confirmLabel: action}
+      if (!(await showConfirmDialog(page, enrollment))) return
       await detail.enrollAndAdd(trip.id, student.user_id).then(tell, () => {})
     }
   })
 
-/** Nobody rides two buses in one direction: whoever comes leaves the other. */
-async function confirmMoveFromOtherTrip(
-  page: PageScope,
+/** The driver of a bus that has left has seen who rides with him; undefined while it stands. */
+async function warningOfRunningTrip(
+  {id, bus_id, paired_template_id}: TripTemplateRecord,
+  student: StudentSummary,
+): Promise<string | undefined> {
+  const running = await service(BusRepository)
+    .fetchActiveTrip(bus_id)
+    .catch(() => null)
+  if (!running || ![id, paired_template_id].includes(running.template_id)) return undefined
+  return translate('transport.people.hasLeft', {name: isolatedName(studentDisplayName(student))})
+}
+
+/** Nobody rides two buses in one direction: whoever comes leaves the other. Undefined where there is nothing to ask. */
+async function describeMove(
   detail: BusDetailCubit,
   trip: TripTemplateRecord,
   student: StudentSummary,
-): Promise<boolean> {
+): Promise<Question | undefined> {
   const isCovered = (isPickup: boolean) => !!trip.paired_template_id || isPickup !== isReturnTrip(trip)
   // Without knowing which trips they are, one can still ask.
   const others = await findOtherTrips(trip, student, isCovered).catch(() => undefined)
-  if (others?.all.length === 0) return true
+  if (others?.all.length === 0) return undefined
   const willMove = others
     ? others.leaving.length > 0
     : student.bus_trip_directions.some(way => isCovered(way === 'GO_TO_SCHOOL'))
@@ -74,13 +92,13 @@ async function confirmMoveFromOtherTrip(
     const move = translate('transport.people.otherTrip.move', namesOf(leaving))
     return lost ? `${move}\n\n${translate('transport.rideLost', namesOf([lost]))}` : move
   }
-  return showConfirmDialog(page, {
+  return {
     title: translate(willMove ? 'Confirm the move' : 'transport.people.otherTrip.title'),
     subject: studentDisplayName(student),
     message: describe(),
     confirmLabel: translate(willMove ? 'Move' : 'Add'),
     isDestructive: willMove,
-  })
+  }
 }
 
 /** The student's trips but this one: those that he leaves for it, and the ride home that he loses with them. */
