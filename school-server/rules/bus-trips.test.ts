@@ -120,6 +120,13 @@ test('on the way home a card gets its child on the bus, and much later off it', 
     return event_type ?? outcome
   }
   expect([await scan(), await scan()]).toEqual(['BOARDED', 'ALREADY_RECORDED'])
+  // It was called a no-show, and comes after all.
+  const {student_user_id} = (await studentsOf(trip_id)).find(
+    ({status}: {status: string}) => status === 'IN_BUS',
+  ).bus_student
+  await act('busStudentNoShowRecord', 'BusStudentNoShowInput', {trip_id, student_user_id})
+  await server.control('moveClock', {seconds: 600})
+  expect([await scan(), await scan()]).toEqual(['BOARDED', 'ALREADY_RECORDED'])
   await server.control('moveClock', {seconds: 600})
   expect([await scan(), await scan()]).toEqual(['ALIGHTED', 'ALREADY_RECORDED'])
   expect([await scan('0400'), await scan('card')]).toEqual(['UNKNOWN_CREDENTIAL', 'INVALID_VALUE'])
