@@ -465,7 +465,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   async runStudentAction(action: RecordedAction, studentId: string): Promise<void> {
     const {activeTrip, manifest, pendingActions} = this.state
     if (!activeTrip) return
-    const recording = {tripId: activeTrip.id, studentId, action}
+    const recording = {tripId: activeTrip.id, studentId, action, direction: activeTrip.direction}
     // Who rides along may have recorded it while it could still be taken back here.
     if (isRecorded(manifest, recording) && !pendingActions.has(studentId)) return
     const student = manifest.find(({bus_student}) => bus_student.student_user_id === studentId)?.bus_student

@@ -1,5 +1,6 @@
 import type {ReactElement} from 'react'
 import {afterEach, beforeEach, expect, test, vi} from 'vitest'
+import type {BusTripDirection} from '#/api/types.generated'
 import {FloatingCubit} from '#/components/floating/FloatingCubit'
 import {StudentRecordings} from '#/features/bus-trip/StudentRecordings'
 import type {RecordedAction} from '#/features/bus-trip/tripStudentActions'
@@ -48,7 +49,8 @@ const repository = {
   notifyParents: () => record('NOTIFIED', 'NOTIFIED'),
 } as unknown as BusRepository
 
-const ofOmar = (action: RecordedAction) => recordings.record({tripId: 'trip', studentId: 'omar', action})
+const ofOmar = (action: RecordedAction, direction: BusTripDirection = 'GO_TO_SCHOOL') =>
+  recordings.record({tripId: 'trip', studentId: 'omar', action, direction})
 const later = () => vi.advanceTimersByTimeAsync(5000)
 const signIn = (id: string | undefined) => service(SessionCubit).update({user: (id && {id}) as never})
 const notices = () => service(FloatingCubit).state.layers.filter(({isOpen}) => isOpen)
@@ -81,8 +83,10 @@ afterEach(async () => {
   vi.useRealTimers()
 })
 
-test.each([
+test.each<[readonly RecordedAction[], readonly string[], BusTripDirection?]>([
   [['board', 'noShow'], ['NO_SHOW']],
+  // Nobody got off at home: the child may be asleep in the bus.
+  [['board', 'noShow'], ['BOARDED', 'NO_SHOW'], 'RETURN_FROM_SCHOOL'],
   [
     ['board', 'alight'],
     ['BOARDED', 'ALIGHTED'],
@@ -92,14 +96,14 @@ test.each([
     ['cancelAbsence', 'board', 'alight'],
     ['COMING', 'BOARDED', 'ALIGHTED'],
   ],
-] as const)(
+])(
   'without a network %s waits for one; the school hears the last word, and what it needs to understand it',
-  async (actions, events) => {
+  async (actions, events, direction) => {
     for (const isRestarted of [false, true]) {
       recorded = []
       status = actions[0] === 'board' ? 'NOT_NOTIFIED' : 'NOT_COMING'
       failure = offline
-      const outcomes = actions.map(ofOmar)
+      const outcomes = actions.map(action => ofOmar(action, direction))
       await vi.advanceTimersByTimeAsync(0)
       expect(recordings.state.unsent.get('omar')).toBe(actions.at(-1))
       if (isRestarted) restart()

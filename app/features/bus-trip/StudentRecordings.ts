@@ -1,3 +1,4 @@
+import type {BusTripDirection} from '#/api/types.generated'
 import {showNoticeDialog} from '#/components/floating/showNoticeDialog'
 import {dismissFailure} from '#/components/floating/snackbar'
 import {isolatedName} from '#/components/format/isolatedText'
@@ -25,6 +26,7 @@ export interface StudentRecording {
   readonly tripId: string
   readonly studentId: string
   readonly action: RecordedAction
+  readonly direction?: BusTripDirection
   /** What the school has to hear before it: who gets off has got on. */
   readonly earlier?: readonly RecordedAction[]
 }
@@ -41,7 +43,10 @@ const follows: {readonly [action in RecordedAction]?: RecordedAction} = {
 /** The last word on a student, behind as much of what was said before as it needs. */
 function following({earlier = [], action}: StudentRecording, latest: StudentRecording): StudentRecording {
   const before = [...earlier, action]
-  return {...latest, earlier: before.slice(0, before.lastIndexOf(follows[latest.action]!) + 1)}
+  // Whoever does not get off at home may be asleep in the bus: there "no-show" is no other word for a tap by mistake.
+  const isMissedAtHome = latest.action === 'noShow' && latest.direction === 'RETURN_FROM_SCHOOL'
+  const needed = isMissedAtHome ? 'board' : follows[latest.action]
+  return {...latest, earlier: before.slice(0, before.lastIndexOf(needed!) + 1)}
 }
 
 type Standing = Pick<TripManifestEntry, 'status' | 'direction'>
