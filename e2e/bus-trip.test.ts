@@ -1,6 +1,7 @@
 import type {Page, Request} from '@playwright/test'
 import {TestClient} from '../school-server/testClient'
 import {connect} from './connect'
+import {hold} from './hold'
 import {letPass} from './letPass'
 import {signIn as signInPage} from './signIn'
 import {expect, test} from './test'
@@ -116,10 +117,38 @@ test('a driver hears that a colleague was quicker, and follows that trip', async
   await page.getByRole('button', {name: /^حافلة 1/}).click()
   await page.getByRole('button', {name: 'Start Trip'}).click()
   const colleague = await TestClient.signIn(school, owner)
-  await colleague.ask('mutation {busTripStart(input: {template_id: "bustriptemplate-1"}) {id}}')
+  const input = {
+    template_id: 'bustriptemplate-1',
+    start_latitude: 33.5,
+    start_longitude: 36.3,
+    start_recorded_at: new Date(Date.now() - 5 * 60_000).toISOString(),
+  }
+  await colleague.ask('mutation ($input: BusTripStartInput!) {busTripStart(input: $input) {id}}', {input})
   await page.getByRole('button', {name: 'Confirm the bus location and start the trip'}).click()
   await expect(page.getByText(/^This bus is already on a trip: /)).toBeVisible()
   await expect(page.getByRole('button', {name: 'End Trip'})).toBeVisible()
+  // The colleague's phone is silent: nobody but the driver tells the parents, and no time is right.
+  await expect(page.getByText('No recent location')).toBeVisible()
+  await expect(button(page, 'Notify', 1)).toBeVisible()
+  await expect(page.getByText(/About \d+ min/i)).toHaveCount(0)
+})
+
+test('a trip is not ended before it is known who is on the bus', async ({page, signIn, school}) => {
+  const client = await TestClient.signIn(school, owner)
+  const {busTripStart} = await client.ask(
+    'mutation {busTripStart(input: {template_id: "bustriptemplate-2"}) {id}}',
+  )
+  await school.control('tellStaff', {category: 'BUS', entity_id: busTripStart.id})
+  await signIn(owner)
+  const goOn = await hold(page, 'BusTripManifest')
+  await page.goto('/supervisor/notifications')
+  await page.getByRole('button', {name: /News from the office/}).click()
+  const end = page.getByRole('button', {name: 'End Trip'})
+  await expect(end).toBeDisabled()
+  await school.control('addFault', {on: 'BusTripManifest', refuse: 'FORBIDDEN'})
+  goOn()
+  await end.click()
+  await expect(page.getByRole('dialog')).toContainText('The students could not be loaded')
 })
 
 test('whoever is taken off a bus sees no more of its children', async ({page, signIn, school}) => {
@@ -197,6 +226,54 @@ test('on the way home, whoever got on without a network is also recorded as home
   await context.setOffline(false)
   await expect(row(page, 1)).toContainText('Arrived home')
   await expect(row(page, 2)).toContainText('On the bus')
+})
+
+test('on the way home one tap too many records nobody else, and whoever may still sit in the bus is named', async ({
+  page,
+  signIn,
+  school,
+}) => {
+  await page.setViewportSize({width: 360, height: 640})
+  await signIn(driver)
+  await page.goto('/supervisor/transport-trip')
+  await page.getByRole('button', {name: /^حافلة 1/}).click()
+  await page.getByRole('radio', {name: /Return trip/}).click()
+  await page.getByRole('button', {name: 'Start Trip'}).click()
+  await page.getByRole('button', {name: 'Confirm the bus location and start the trip'}).click()
+  for (const stop of [1, 2, 3]) {
+    await button(page, 'Boarded', stop).click()
+    await expect(row(page, stop)).toContainText('On the bus')
+  }
+  const arrival = button(page, 'Reached home', 1)
+  await arrival.scrollIntoViewIfNeeded()
+  const {x, y, height} = (await arrival.boundingBox())!
+  const tap = () => page.mouse.click(x + 20, y + height / 2)
+  await tap()
+  await expect(page.getByText('Recording arrival…')).toBeVisible()
+  await tap()
+  await expect(row(page, 1)).toContainText('Arrived home')
+  await tap()
+  await expect(page.getByText('Recording arrival…')).toBeHidden()
+
+  // Nobody gets off there, and the next one's father does not know that he has got on.
+  await button(page, 'More options', 2).click()
+  await page.getByRole('menuitem', {name: 'No-show'}).click()
+  await expect(row(page, 2)).toContainText('Did not show up')
+  const client = await TestClient.signIn(school, driver)
+  const {busTripList} = await client.ask('{busTripList(input: {limit: 1}) {items {id}}}')
+  const [{id: trip_id}] = busTripList.items
+  const {busTripManifest} = await client.ask(
+    'query ($id: ID!) {busTripManifest(trip_id: $id) {student {id first_name}}}',
+    {id: trip_id},
+  )
+  const [, second, third] = busTripManifest.map(({student}: {student: object}) => student)
+  await school.control('answerBusAsParent', {trip_id, student_user_id: third.id, answer: 'NOT_COMING'})
+  await page.reload()
+  await expect(row(page, 3)).toContainText('On the bus')
+  await page.getByRole('button', {name: 'End Trip'}).click()
+  await expect(page.getByRole('dialog')).toContainText(
+    new RegExp(`Still on the bus: .?${second.first_name}[^,]*, .?${third.first_name}`),
+  )
 })
 
 test('a driver whose phone ended the program hears whom the school did not get before his trip was ended', async ({
@@ -288,6 +365,7 @@ test('a trip that runs past midnight stays one trip', async ({page, signIn, scho
 
   await page.clock.fastForward(5 * 60_000)
   await school.control('moveClock', {seconds: 5 * 60})
+  await expect(page.getByText(/^This trip is from .*, not from today$/)).toBeVisible()
   await button(page, 'Boarded', 2).click()
   await expect(row(page, 2)).toContainText('On the bus')
   await page.reload()

@@ -22,13 +22,15 @@ export class TripFocus extends StateHolder<{
   readonly highlighted: ReadonlySet<string>
   /** What can still be taken back, by student. */
   readonly counting: ReadonlyMap<string, RecordedAction>
+  /** Of whom it was recorded last whether he gets on. */
+  readonly last: string | undefined
 }> {
   readonly panel: PanelHeight
   readonly camera = new TripMapCameraHandle()
   /** Tells whose row is to come into view. */
   readonly reveal = new Signal<string>()
-  /** Tells who is next: the list moves only as far as that row needs, so that the last one stays in view above it. */
-  readonly moveOn = new Signal<string>()
+  /** Tells who comes after whom: the list moves no further than the next row needs. */
+  readonly moveOn = new Signal<{readonly last: string | undefined; readonly next: string}>()
   /**
    * In pixels, as it is drawn: the page's height, and how much of it is covered from above. The students may stand
    * beside the map and cover none of it.
@@ -41,7 +43,7 @@ export class TripFocus extends StateHolder<{
 
   /** As much of the page's height as the panel of students takes at first. */
   constructor(usual = 0.38) {
-    super({highlighted: nobody, counting: new Map()})
+    super({highlighted: nobody, counting: new Map(), last: undefined})
     this.#usual = usual
     this.panel = new PanelHeight(usual)
   }
@@ -67,6 +69,12 @@ export class TripFocus extends StateHolder<{
     if (!counting.delete(studentUserId) && !action) return
     if (action) counting.set(studentUserId, action)
     this.emit({counting})
+  }
+
+  /** It is clear whether a student gets on, and cannot be taken back any more. */
+  goOn(studentUserId: string): void {
+    this.count(studentUserId, undefined)
+    this.emit({last: studentUserId})
   }
 
   /** What lies over the map, from its edges; undefined before it is drawn. */

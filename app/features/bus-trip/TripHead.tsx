@@ -30,7 +30,7 @@ interface TripHeadProps {
 }
 
 /** Which trip it is, when it will be there, how fast it goes, and how it ends. */
-export function TripHead({activeTrip, recorded}: TripHeadProps) {
+export function TripHead({isSilent, ...running}: TripHeadProps & {isSilent: boolean}) {
   const {t} = useTexts()
   const colors = useColors()
   const now = useNow()
@@ -51,18 +51,18 @@ export function TripHead({activeTrip, recorded}: TripHeadProps) {
     >
       <View style={[wrapped.medium, {rowGap: 0}]}>
         {/* Where letters are large, the button goes below instead of leaving room for single words. */}
-        <View style={[beside.medium, {flex: 1, minWidth: 150 * textScale}]}>
-          <TripHeading direction={activeTrip.direction} detail={bus?.name || t('Trip in progress')} />
+        <View style={[beside.medium, {flex: 1, minWidth: 140 * textScale}]}>
+          <TripHeading direction={running.activeTrip.direction} detail={bus?.name || t('Trip in progress')} />
         </View>
         {mayEnd ? (
           <View style={{marginStart: 'auto'}}>
-            <EndTripButton activeTrip={activeTrip} recorded={recorded} />
+            <EndTripButton {...running} />
           </View>
         ) : null}
       </View>
       <View style={[wrapped.medium, {rowGap: 0}]}>
         <View style={{flex: 1, minWidth: 150 * textScale}}>
-          <SchoolArrival seconds={schoolEtaSeconds} />
+          <SchoolArrival seconds={isSilent ? undefined : schoolEtaSeconds} />
         </View>
         <BusSpeedLabel speedKmh={shownSpeedOf(state, now)} limitKmh={speedLimitKmh} />
       </View>
@@ -80,11 +80,9 @@ function EndTripButton({activeTrip, recorded}: TripHeadProps) {
   const trip = useHolder(BusTripCubit)
   const {onBus, notRecorded} = leftOpen(activeTrip.direction, recorded)
   const {status} = useLoads(trip, 'manifest')
-  // Before the students are known, the question would name nobody.
-  const isDisabled = recorded.length === 0 && status === 'loading'
-  const isUnknown = recorded.length === 0 && status === 'failure'
+  const isKnown = useHolderState(trip, () => trip.has('manifest'))
   const lineOf = (label: TextKey, stops: readonly RouteStop[]) => {
-    if (stops.length === 0) return []
+    if (stops.length === 0) return undefined
     const first = stops.slice(0, mostNames).map(({name}) => isolatedName(name))
     const names = t('transport.trips.namesAndMore', {
       names: listText(first, texts),
@@ -102,8 +100,8 @@ function EndTripButton({activeTrip, recorded}: TripHeadProps) {
     )
     const isMeant = await showConfirmDialog(page, {
       title: t('End Trip'),
-      subject: isUnknown ? t('transport.trips.ridersUnknown') : [lineOf('Still on the bus', onBus)].flat()[0],
-      message: [question, lineOf('Not recorded', notRecorded)].flat().join('\n\n'),
+      subject: isKnown ? lineOf('Still on the bus', onBus) : t('transport.trips.ridersUnknown'),
+      message: [question, lineOf('Not recorded', notRecorded)].filter(Boolean).join('\n\n'),
       confirmLabel: t('End Trip'),
       isDestructive: true,
     })
@@ -115,7 +113,8 @@ function EndTripButton({activeTrip, recorded}: TripHeadProps) {
       height={44}
       icon={stopCircleIcon}
       label={t('End Trip')}
-      isDisabled={isDisabled}
+      // Before the students are known, the question would name nobody.
+      isDisabled={!isKnown && status === 'loading'}
       onPress={end}
     />
   )

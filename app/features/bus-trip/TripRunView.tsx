@@ -2,6 +2,8 @@ import {useDeferredValue, useEffect} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
+import {formatDayMonthYear, formatIsoDate, parseSchoolTime, weekdayLabel} from '#/components/format/dates'
+import {useToday} from '#/components/format/useNow'
 import {IconButton} from '#/components/IconButton'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
@@ -24,11 +26,13 @@ import {TripHead} from '#/features/bus-trip/TripHead'
 import {TripPromptBanner} from '#/features/bus-trip/TripPromptBanner'
 import {TripStage} from '#/features/bus-trip/TripStage'
 import {TripStudentList} from '#/features/bus-trip/TripStudentList'
+import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {contactlessPaymentIcon} from '#/icons/contactlessPaymentIcon'
 import {crosshairIcon} from '#/icons/crosshairIcon'
 import {gpsSlashIcon} from '#/icons/gpsSlashIcon'
 import {listNumbersIcon} from '#/icons/listNumbersIcon'
-import {type BusTripRecord, isReturnTrip} from '#/school/transport/records'
+import {type BusTripRecord, isReturnTrip, type TripManifestEntry} from '#/school/transport/records'
+import {useIsSilent} from '#/school/transport/useIsSilent'
 import {mayOperateTrips, maySetHomes} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
@@ -43,9 +47,13 @@ interface RunningTripProps {
   activeTrip: BusTripRecord
   route: readonly RouteStop[]
   focus: TripFocus
+  /** Nobody knows where the bus is by now: it has no times, and parents are not told by themselves. */
+  isSilent: boolean
 }
 
 const noStops: readonly RouteStop[] = []
+
+const withoutTime = (entry: TripManifestEntry): TripManifestEntry => ({...entry, eta_seconds: null})
 
 /** A trip under way: where the bus is, what is next, and the students. */
 export function TripRunView({activeTrip}: {activeTrip: BusTripRecord}) {
@@ -53,29 +61,31 @@ export function TripRunView({activeTrip}: {activeTrip: BusTripRecord}) {
   const trip = useHolder(BusTripCubit)
   const manifest = useHolderState(trip, state => state.manifest)
   const pending = useHolderState(trip, state => state.pendingActions)
-  const {counting} = useHolderState(focus)
+  const {counting, last} = useHolderState(focus)
   const {unsent} = useHolderState(service(StudentRecordings))
-  const stops = buildRouteStops(activeTrip.direction, manifest)
+  const isRecordedHere = useHolderState(trip, () => trip.tracking.ownsTracking)
+  // In a dead zone the phone that records the trip still knows where it is.
+  const isSilent = useIsSilent(activeTrip.last_location_at) && !isRecordedHere
+  const stops = buildRouteStops(activeTrip.direction, isSilent ? manifest.map(withoutTime) : manifest)
   // An old phone takes long to draw the students of a full bus for the first time: taps come in between.
   const isListed = useDeferredValue(stops.length > 0, false)
   const route = asRecorded(stops, unsent)
-  const running = {activeTrip, focus, route}
-  const told = new Map([...pending, ...unsent])
-  const recorded = asRecorded(stops, new Map([...told, ...counting]))
-  // Many get on at once, and a driver has no hand free to look for the next one. But as long as a tap can be taken back,
-  // its row stays: he may tap once more.
-  const next = nextToBoard(activeTrip.direction, asRecorded(stops, told))?.studentUserId
-  const statuses = route.map(({status}) => status).join()
+  const running = {activeTrip, focus, route, isSilent}
+  const recorded = asRecorded(stops, new Map([...pending, ...unsent, ...counting]))
+  const lastPlace = route.findIndex(({studentUserId}) => studentUserId === last)
   useEffect(() => {
-    if (next && isListed) focus.moveOn.emit(next)
-  }, [next, statuses, isListed])
+    const next = nextToBoard(activeTrip.direction, recorded.slice(lastPlace + 1))
+    // A driver has no hand free to look for the next one. But where a tap can still be taken back, he may tap once more.
+    if (next && isListed && counting.size === 0) focus.moveOn.emit({last, next: next.studentUserId})
+    // With its new status the last row grows, and moves the next one.
+  }, [last, route[lastPlace]?.status, isListed])
   return (
     <TripStage
       focus={focus}
       map={<RunningTripMap {...running} />}
       head={
         <>
-          <TripHead activeTrip={activeTrip} recorded={recorded} />
+          <TripHead activeTrip={activeTrip} recorded={recorded} isSilent={isSilent} />
           <NextStep {...running} />
         </>
       }
@@ -116,31 +126,43 @@ function RunningTripMap({activeTrip, route, focus}: RunningTripProps) {
 }
 
 /** What the driver does next; a tap shows for whom. */
-function NextStep({activeTrip, route, focus}: RunningTripProps) {
+function NextStep({activeTrip, route, focus, isSilent}: RunningTripProps) {
   const texts = useTexts()
   const colors = useColors()
+  const today = useToday()
   const trip = useHolder(BusTripCubit)
   const state = useHolderState(trip)
   const {direction} = activeTrip
   const bus = busPositionOf(state)
-  const notifiesItself = state.bus?.resolved_notify_mode === 'AUTO'
-  const {schoolEtaSeconds} = state
+  const notifiesItself = state.bus?.resolved_notify_mode === 'AUTO' && !isSilent
+  const schoolEtaSeconds = isSilent ? undefined : state.schoolEtaSeconds
   // Before the students are known, nobody is to be sent off without them.
   const isKnown = useHolderState(trip, () => trip.has('manifest'))
   const prompt =
     isKnown && bus && pickStopPrompt({direction, route, bus, notifiesItself, schoolEtaSeconds}, texts)
   const next = nextToRecord(direction, route)
+  const start = parseSchoolTime(activeTrip.started_at)
+  const notices = [
+    // A trip that nobody has ended looks like today's.
+    start &&
+      formatIsoDate(start) !== today && {
+        icon: calendarBlankIcon,
+        text: texts.t('transport.trips.notOfToday', {
+          day: `${weekdayLabel(start, texts)} ${formatDayMonthYear(start, texts.language)}`,
+        }),
+      },
+    (state.gpsStale || isSilent) && {
+      icon: gpsSlashIcon,
+      text: texts.t(state.gpsStale ? 'Unreliable GPS signal' : 'transport.noRecentPosition'),
+    },
+  ].filter(notice => !!notice)
   return (
     <>
-      {state.gpsStale ? (
-        <View style={{borderRadius: corners.medium, backgroundColor: colors.surface}}>
-          <TintedNoticeRow
-            icon={gpsSlashIcon}
-            color={colors.warning}
-            text={texts.t('Unreliable GPS signal')}
-          />
+      {notices.map(notice => (
+        <View key={notice.text} style={{borderRadius: corners.medium, backgroundColor: colors.surface}}>
+          <TintedNoticeRow {...notice} color={colors.warning} />
         </View>
-      ) : null}
+      ))}
       {prompt ? (
         <TripPromptBanner
           prompt={prompt}

@@ -24,6 +24,11 @@ interface TripStageProps {
   highest?: number
 }
 
+interface Place {
+  readonly top: number
+  readonly bottom: number
+}
+
 const lowWindow = 700
 /** Around the students, and within a student's card. */
 const padding = 12
@@ -54,35 +59,35 @@ export function TripStage({
   useEffect(() => {
     focus.drawn.isBeside = isBeside
   }, [focus, isBeside])
-  useEffect(
-    () =>
-      focus.reveal.listen(id => {
-        // The panel may have to grow first.
-        requestAnimationFrame(() => {
-          const row = focus.rows.get(id)
-          if (!row || !content.current) return
-          row.measureLayout(content.current, (_, top) =>
-            list.current?.scrollTo({y: Math.max(0, top - height.current / 10), animated: true}),
-          )
-        })
-      }),
-    [focus],
-  )
-  const moveOn = async (id: string) => {
+  const placeOf = (id: string | undefined): Promise<Place | undefined> =>
+    new Promise(resolve => {
+      const row = id && focus.rows.get(id)
+      if (!row || !content.current) return resolve(undefined)
+      const take = (_: number, top: number, __: number, length: number) =>
+        resolve({top, bottom: top + length})
+      row.measureLayout(content.current, take, () => resolve(undefined))
+    })
+  const reveal = async (id: string) => {
+    const row = await placeOf(id)
+    if (row) list.current?.scrollTo({y: Math.max(0, row.top - height.current / 10), animated: true})
+  }
+  const moveOn = async ({last, next}: {last: string | undefined; next: string}) => {
     // What is under a finger stays there until that has left.
     await untilReleased()
-    const row = focus.rows.get(id)
-    if (!row || !content.current) return
-    row.measureLayout(content.current, (_, top, __, length) => {
-      const start = scrolled.current
-      /** So far it has to be scrolled at least for the row's buttons. */
-      const least = top + length + 4 - height.current
-      if (top + padding >= start && least <= start) return
-      list.current?.scrollTo({y: Math.max(least, Math.min(top, start)), animated: true})
-      setMoves(count => count + 1)
-    })
+    const [before, row] = await Promise.all([last, next].map(placeOf))
+    const start = scrolled.current
+    // A driver who has scrolled away from the last one looks for somebody else.
+    const isElsewhere = before && (before.bottom < start || before.top > start + height.current)
+    if (!row || isElsewhere) return
+    /** So far it has to be scrolled at least for the row's buttons. */
+    const least = row.bottom + 4 - height.current
+    if (row.top + padding >= start && least <= start) return
+    list.current?.scrollTo({y: Math.max(least, Math.min(row.top, start)), animated: true})
+    setMoves(count => count + 1)
   }
-  useEffect(() => focus.moveOn.listen(id => requestAnimationFrame(() => void moveOn(id))), [focus])
+  // The panel may have to grow first.
+  useEffect(() => focus.reveal.listen(id => requestAnimationFrame(() => void reveal(id))), [focus])
+  useEffect(() => focus.moveOn.listen(way => requestAnimationFrame(() => void moveOn(way))), [focus])
   return (
     <View
       onLayout={({nativeEvent}) => {

@@ -13,7 +13,7 @@ import {showTripContactsSheet} from '#/features/bus-trip/showTripContactsSheet'
 import type {TripFocus} from '#/features/bus-trip/TripFocus'
 import {StageRow} from '#/features/bus-trip/TripStage'
 import {TripStudentRow} from '#/features/bus-trip/TripStudentRow'
-import type {StudentTripAction} from '#/features/bus-trip/tripStudentActions'
+import {type StudentTripAction, settlesBoarding} from '#/features/bus-trip/tripStudentActions'
 import {showBusStudentSheet} from '#/features/student-locations/showBusStudentSheet'
 import {busIcon} from '#/icons/busIcon'
 import type {BusTripRecord} from '#/school/transport/records'
@@ -30,10 +30,12 @@ interface TripStudentListProps {
   activeTrip: BusTripRecord
   route: readonly RouteStop[]
   focus: TripFocus
+  /** Nobody knows where the bus is by now: parents are not told by themselves. */
+  isSilent: boolean
 }
 
 /** The students of a running trip in the order of their stops. Each row keeps its countdown: none is taken away. */
-export function TripStudentList({activeTrip, route, focus}: TripStudentListProps) {
+export function TripStudentList({activeTrip, route, focus, isSilent}: TripStudentListProps) {
   const texts = useTexts()
   const trip = useHolder(BusTripCubit)
   const {status, error, reload} = useLoads(trip, 'manifest')
@@ -50,6 +52,7 @@ export function TripStudentList({activeTrip, route, focus}: TripStudentListProps
       direction={activeTrip.direction}
       stop={stop}
       timeText={etaTextOrNull(etaSeconds, texts)}
+      isSilent={isSilent}
     />
   ))
 }
@@ -61,10 +64,11 @@ interface StopRowProps {
   direction: BusTripDirection
   stop: Stop
   timeText: string | undefined
+  isSilent: boolean
 }
 
 /** All students come anew whenever one of them gets on: only his row is drawn again. */
-const StopRow = memo(function StopRow({focus, direction, stop, timeText}: StopRowProps) {
+const StopRow = memo(function StopRow({focus, direction, stop, timeText, isSilent}: StopRowProps) {
   const {studentUserId: id} = stop
   const page = usePage()
   const trip = useHolder(BusTripCubit)
@@ -80,7 +84,7 @@ const StopRow = memo(function StopRow({focus, direction, stop, timeText}: StopRo
         timeText={timeText}
         isBusy={useHolderState(trip, state => state.pendingActions.has(id))}
         unsentAction={useHolderState(service(StudentRecordings), ({unsent}) => unsent.get(id))}
-        notifyInMenu={useHolderState(trip, ({bus}) => bus?.resolved_notify_mode === 'AUTO')}
+        notifyInMenu={useHolderState(trip, ({bus}) => bus?.resolved_notify_mode === 'AUTO') && !isSilent}
         hasLocation={!!stop.point}
         isHighlighted={useHolderState(focus, ({highlighted}) => highlighted.has(id))}
         onPress={() => focus.locate(stop, busPositionOf(trip.state))}
@@ -93,7 +97,10 @@ const StopRow = memo(function StopRow({focus, direction, stop, timeText}: StopRo
         onChangeLocation={
           maySet ? () => void choosePoint({startPoint: stop.point, title: stop.name}) : undefined
         }
-        onAction={action => act(page, trip, action, stop)}
+        onAction={action => {
+          act(page, trip, action, stop)
+          if (settlesBoarding(action)) focus.goOn(id)
+        }}
       />
     </StageRow>
   )

@@ -17,7 +17,7 @@ export interface RouteStop {
   /** Never empty. */
   readonly name: string
   readonly status: KnownTripStatus
-  /** Got on, and has not got off. Whatever was recorded since, somebody has to look for him when the trip ends. */
+  /** On the way home: has got on, and not off. Whatever was recorded since, he may sit in the bus when the trip ends. */
   readonly isAboard: boolean
   readonly stopOrder: number | undefined
   readonly etaSeconds: number | undefined
@@ -35,7 +35,7 @@ export const buildRouteStops = (
 
 function readStop(direction: BusTripDirection, entry: TripManifestEntry): RouteStop {
   const {bus_student: place, student, stop_order, eta_seconds} = entry
-  // Whoever is said not to come after he got on sits in the bus all the same.
+  // A parent or a phone without a network may say "not coming" too late: whoever has got on sits in the bus all the same.
   const isAboard = isReturnTrip({direction}) && !!entry.boarded_at && !entry.alighted_at
   const status = isAboard && entry.status === 'NOT_COMING' ? 'IN_BUS' : entry.status
   const location = place?.student_profile ?? undefined
@@ -82,22 +82,17 @@ export const nextPendingStopPoint = (
   route: readonly RouteStop[],
 ): MapPoint | undefined => nextPendingStop(direction, route)?.point
 
-/** Who gets on next. */
-export const nextToBoard = (direction: BusTripDirection, route: readonly RouteStop[]) =>
-  isReturnTrip({direction})
-    ? route.find(({status}) => status === 'NOT_NOTIFIED')
-    : nextToRecord(direction, route)
+/** Last comes whoever has no home on the map. */
+const nextStop = (direction: BusTripDirection, route: readonly RouteStop[]): RouteStop | undefined =>
+  nextPendingStop(direction, route) ?? route.find(({status}) => isPendingStop(direction, status))
 
-/**
- * For whom the driver has something to record next: on the way home first whoever has not got on, and last whoever has
- * no home on the map.
- */
-export const nextToRecord = (
-  direction: BusTripDirection,
-  route: readonly RouteStop[],
-): RouteStop | undefined =>
-  (isReturnTrip({direction}) && route.find(({status}) => status === 'NOT_NOTIFIED')) ||
-  (nextPendingStop(direction, route) ?? route.find(({status}) => isPendingStop(direction, status)))
+/** Who gets on next: on the way home all do so at the school. */
+export const nextToBoard = (direction: BusTripDirection, route: readonly RouteStop[]) =>
+  isReturnTrip({direction}) ? route.find(({status}) => status === 'NOT_NOTIFIED') : nextStop(direction, route)
+
+/** For whom the driver has something to record next. */
+export const nextToRecord = (direction: BusTripDirection, route: readonly RouteStop[]) =>
+  nextToBoard(direction, route) ?? nextStop(direction, route)
 
 /**
  * For whom the last word is missing when the trip ends as it stands: whoever is aboard on the way to school arrives with

@@ -88,6 +88,10 @@ export function tripStudentActions(
 /** Who hears only later that the bus is near, or at the door, is misled. */
 export const isLasting = (action: RecordedAction): boolean => action !== 'notify' && action !== 'atStop'
 
+/** Whether it is clear now that a student gets on, or does not: the driver turns to the next one. */
+export const settlesBoarding = (action: StudentTripAction): boolean =>
+  action === 'board' || action === 'noShow' || action === 'notComing'
+
 /** How a student stands once it has been recorded; a notice changes nothing. */
 export const statusAfter: {readonly [action in RecordedAction]?: KnownTripStatus} = {
   board: 'IN_BUS',

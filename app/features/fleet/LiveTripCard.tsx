@@ -1,8 +1,7 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {formatHourMinute, formatIsoDate, parseSchoolTime} from '#/components/format/dates'
 import {isolatedName, isolatedText} from '#/components/format/isolatedText'
-import {useAsOfNow, useToday} from '#/components/format/useNow'
+import {useToday} from '#/components/format/useNow'
 import {Icon} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
 import {StatusChip} from '#/components/StatusChip'
@@ -15,8 +14,8 @@ import {gpsSlashIcon} from '#/icons/gpsSlashIcon'
 import {BusSpeedLabel} from '#/school/transport/BusSpeedLabel'
 import {formatTripStartedAt} from '#/school/transport/formatTripStartedAt'
 import type {LiveTripRecord} from '#/school/transport/records'
+import {useIsSilent} from '#/school/transport/useIsSilent'
 import {fullNameOf} from '#/session/fullNameOf'
-import {schoolNow} from '#/session/schoolNow'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -28,9 +27,6 @@ interface LiveTripCardProps {
   trip: LiveTripRecord
   speedLimitKmh: number | undefined
 }
-
-/** In milliseconds: an older position says little about where the bus is. */
-const freshness = 120_000
 
 /** A bus on its way; a tap follows it. */
 export function LiveTripCard({trip, speedLimitKmh}: LiveTripCardProps) {
@@ -76,13 +72,6 @@ export function LiveTripCard({trip, speedLimitKmh}: LiveTripCardProps) {
       </View>
     </SurfaceCard>
   )
-}
-
-/** Whether nothing has been heard of the bus for a while. What comes in is news, whatever its driver's clock says. */
-function useIsSilent(time: string | null): boolean {
-  const [last, setLast] = useState({time, heardAt: Date.parse(time ?? '')})
-  if (last.time !== time) setLast({time, heardAt: schoolNow()})
-  return useAsOfNow(now => !(now - last.heardAt <= freshness))
 }
 
 /** A trip that was begun before midnight, or that nobody has ended since, is not one of today. */
