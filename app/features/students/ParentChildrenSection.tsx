@@ -1,11 +1,11 @@
 import {Button} from '#/components/Button'
-import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {EntryCard} from '#/components/EntryCard'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {SectionHeader} from '#/components/SectionHeader'
 import {Spinner} from '#/components/Spinner'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
+import {confirmUnlinking} from '#/features/students/confirmUnlinking'
 import {type LinkedStudentInfo, LinkedStudentsCubit} from '#/features/students/LinkedStudentsCubit'
 import {linkChild} from '#/features/students/linkChild'
 import {ParentLinkChips} from '#/features/students/ParentLinkChips'
@@ -33,11 +33,8 @@ export function ParentChildrenSection({parentUserId, canEdit}: ParentChildrenSec
   useReturn(() => linked.reload('linkedStudents'))
 
   const remove = async ({id, student}: LinkedStudentInfo) => {
-    const isSure = await confirmDeletion(page, {
-      subject: studentDisplayName(student),
-      message: t('Are you sure you want to remove this parent link?'),
-    })
-    if (isSure) await saveOnce('parent-link-remove', id, () => linked.removeParentLink(id))
+    if (await confirmUnlinking(page, studentDisplayName(student)))
+      await saveOnce('parent-link-remove', id, () => linked.removeParentLink(id))
   }
   const add = () => linkChild(page, parentUserId, new Set(linkedStudents.map(({student}) => student.user_id)))
   const isLoaded = useHolderState(linked, () => linked.has('linkedStudents'))

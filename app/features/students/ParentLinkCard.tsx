@@ -1,10 +1,10 @@
 import {View} from 'react-native'
-import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
+import {confirmUnlinking} from '#/features/students/confirmUnlinking'
 import {openEditParentSheet} from '#/features/students/openEditParentSheet'
 import {ParentLinkChips} from '#/features/students/ParentLinkChips'
 import {linkBreakIcon} from '#/icons/linkBreakIcon'
@@ -31,11 +31,8 @@ export function ParentLinkCard({link, student, mayChange}: ParentLinkCardProps) 
   const students = useHolder(StudentsBloc)
   const name = parentDisplayName(link)
   const remove = async () => {
-    const isSure = await confirmDeletion(page, {
-      subject: name,
-      message: t('Are you sure you want to remove this parent link?'),
-    })
-    if (isSure) await saveOnce('parent-link-remove', link.id, () => students.removeParentLink(link.id))
+    if (await confirmUnlinking(page, name))
+      await saveOnce('parent-link-remove', link.id, () => students.removeParentLink(link.id))
   }
   return (
     <SurfaceCard
