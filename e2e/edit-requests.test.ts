@@ -83,10 +83,17 @@ test('a newer request of the parent is told, and gets what the office had entere
   await page.goto('/supervisor/student-update-requests')
   await expect(button(page, /3 حقول/)).toBeVisible()
   // What a colleague enters meanwhile is seen before it is replaced.
-  const change = 'mutation ($input: StudentUpdateInput!) {studentUpdate(input: $input) {id}}'
-  await client.ask(change, {input: {id, address: 'حماة، الحاضر'}})
+  const enter = (address: string) =>
+    client.ask('mutation ($input: StudentUpdateInput!) {studentUpdate(input: $input) {id}}', {
+      input: {id, address},
+    })
+  await enter('حماة، الحاضر')
   await button(page, /3 حقول/).click()
   await expect(page.getByText('حماة، الحاضر')).toBeVisible()
+  await enter('حماة، الأربعين')
+  await button(page, 'قبول').click()
+  await expect(page.getByRole('alert')).toContainText('غيّر أحد الزملاء هذه البيانات')
+  await expect(page.getByText('حماة، الأربعين')).toBeVisible()
   const proposed = (field: string) => page.getByRole('textbox', {name: `المقترح: ${field}`})
   await proposed('الجنسية').fill('سورية')
   await proposed('العنوان').fill('حمص')

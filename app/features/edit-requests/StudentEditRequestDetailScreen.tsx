@@ -166,8 +166,7 @@ function ReviewForm({request, form}: ReviewFormProps) {
   const review = (status: 'APPROVED' | 'REJECTED') => () => void form.save(() => save(status))
   const save = async (status: 'APPROVED' | 'REJECTED') => {
     const review_notes = notes.trim()
-    await requests.reviewRequest({
-      id: request.id,
+    await requests.reviewRequest(request, {
       status,
       ...(review_notes && {review_notes}),
       ...(status === 'APPROVED' && {amendments: amendmentsOf(request.changes, corrections)}),

@@ -1,14 +1,20 @@
 import {StudentCustomFieldRepository} from '#/features/custom-fields/StudentCustomFieldRepository'
 import type {CustomFieldDefinition} from '#/features/custom-fields/StudentCustomFieldsCubit'
 import type {StudentUpdateRequestReviewInput} from '#/features/edit-requests/operations.generated'
-import type {StudentEditRequest} from '#/features/edit-requests/records'
+import {
+  presentValue,
+  type StudentEditRequest,
+  type StudentEditRequestChange,
+} from '#/features/edit-requests/records'
 import {
   type EditRequestFilter,
   StudentUpdateRequestRepository,
 } from '#/features/edit-requests/StudentUpdateRequestRepository'
 import {reloadOnNews} from '#/school/notifications/reloadOnNews'
 import {decideOnce} from '#/school/users/decideOnce'
+import {AppException} from '#/session/AppException'
 import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -40,12 +46,21 @@ export class StudentEditRequestsCubit extends LoadingHolder<StudentEditRequestsS
     return this.load('customFields', () => this.fields.loadStudentCustomFields(true))
   }
 
-  /** The parent may have sent a newer request since. */
-  reviewRequest(decision: StudentUpdateRequestReviewInput) {
-    const save = () => this.repository.reviewRequest(decision)
-    const readDecision = async () => {
+  /** The parent may have sent a newer request since, or a colleague changed what its user has `seen` in the record. */
+  reviewRequest(seen: StudentEditRequest, decision: Omit<StudentUpdateRequestReviewInput, 'id'>) {
+    const readRequest = async () => {
       void this.reload('requests')
-      const request = (await this.latest('requests'))?.items.find(({id}) => id === decision.id)
+      return (await this.latest('requests'))?.items.find(({id}) => id === seen.id)
+    }
+    const save = async () => {
+      const now = decision.status === 'APPROVED' ? await readRequest() : undefined
+      const isOther = (change: StudentEditRequestChange) =>
+        now?.status === 'PENDING' && presentValue(now, change) !== presentValue(seen, change)
+      if (seen.changes.some(isOther)) throw new AppException(translate('studentEditReq.recordChanged'))
+      return this.repository.reviewRequest({id: seen.id, ...decision})
+    }
+    const readDecision = async () => {
+      const request = await readRequest()
       if (!request) return undefined
       const {status, reviewed_by, reviewed_at: at} = request
       const text = status === 'SUPERSEDED' ? 'studentEditReq.newerCame' : 'studentEditReq.alreadyDecided'
