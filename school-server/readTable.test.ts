@@ -52,3 +52,8 @@ test('a cell far away takes no memory for all that lies before it', () => {
   const far = '<row r="300000000"><c r="A300000000"><v>7</v></c></row>'
   expect(() => readTable(workbookWith(row + far))).toThrow('so long')
 })
+
+test('a number reads as its user sees it, not with what was lost in reckoning', () => {
+  const row = '<row r="1"><c r="A1"><v>234567.80000000002</v></c></row>'
+  expect(readTable(workbookWith(row))).toEqual([['234567.8']])
+})

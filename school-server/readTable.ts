@@ -69,7 +69,8 @@ function readWorkbook(bytes: Buffer): Table {
               ? value
               : dated.has(Number(s))
                 ? dayOf(Number(value))
-                : String(Number(value))
+                : // Excel shows no more digits: what it reckons is often off by less.
+                  String(Number(Number(value).toPrecision(15)))
       if (column < mostColumns) row[column] = text
     }
     // Rows and cells without content are left out of the file.

@@ -219,15 +219,8 @@ class RowReader {
   #amounts(grade_name: string | null) {
     const amount = (field: 'DISCOUNT' | 'FIRST_PAYMENT') => {
       const text = this.#text(field)
-      const plain = westernDigits(text ?? '')
-        .replace(/[٬\s]/g, '')
-        .replaceAll('،', ',')
-        .replace('٫', '.')
-        .replace(/,(?=\d{3}(?!\d))/g, '')
-        .replace(/,(?=\d\d?$)/, '.')
-      // A point before three digits stands between thousands, or does not: nobody is to owe a thousandth.
-      const number = text ? (/\.\d{3}$/.test(plain) ? Number.NaN : Number(plain)) : null
-      if (number === null || number >= 0) return number
+      const number = text ? sumIn(text) : null
+      if (number !== undefined) return number
       this.#say('ERROR', 'INVALID_AMOUNT', field, text)
       return null
     }
@@ -374,6 +367,18 @@ function dayIn(text: string): string | undefined {
   return /^\d{4}-\d\d-\d\d$/.test(day) && !Number.isNaN(date.getTime()) && date.toISOString().startsWith(day)
     ? day
     : undefined
+}
+
+/** Whole, or with tenths or hundredths; one and the same mark may stand between thousands. */
+const sum = /^(?:\d+|[1-9]\d{0,2}([,٬ ])\d{3}(?:\1\d{3})*(?!.*\1))(?:[.,]\d\d?)?$/
+
+/** A sum of money. "250.000" and "0,500" are refused: they can be read in two ways. */
+function sumIn(text: string): number | undefined {
+  const plain = westernDigits(text)
+    .replace(/\p{Cf}/gu, '')
+    .replaceAll('،', ',')
+    .replace('٫', '.')
+  return sum.test(plain) ? Number(plain.replace(/[,٬ ](?=\d{3})/g, '').replace(',', '.')) : undefined
 }
 
 const timeIn = (text: string) => /^([01]?\d|2[0-3]):[0-5]\d/.exec(westernDigits(text))?.[0].padStart(5, '0')

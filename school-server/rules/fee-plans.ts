@@ -91,7 +91,10 @@ export const rules: Rules = {
       }
       const terms = {discount_amount, notes: input.notes ?? null}
       const plan = addPlanOfType(school, template, {student_user_id, academic_year_id}, terms)
-      if (first) addPayment(school, plan, call.user, {amount: first})
+      if (first) {
+        addPayment(school, plan, call.user, {amount: first})
+        tellOthers(call, plan)
+      }
       return plan
     },
 

@@ -88,10 +88,10 @@ export const rules: Rules = {
   },
 }
 
-/** What a change of a fee type reaches: neither plans with terms of their own, nor those for which more is paid already. */
+/** What a change of a fee type reaches in its year: no plans with terms of their own, or for which more is paid already. */
 function impactOf(school: School, template: TuitionTemplate) {
   const {id: template_id, academic_year_id, grade_id, total_amount} = template
-  const linked = school.TuitionPlan.where({template_id})
+  const linked = school.TuitionPlan.where({template_id, academic_year_id})
   const mayFollow = ({is_customized, discount_amount, amount_paid}: TuitionPlan) =>
     !is_customized && sumOf([discount_amount, amount_paid]) <= total_amount
   const plans = linked.filter(mayFollow)

@@ -156,6 +156,62 @@ test('a new year’s students pay its fees, not those of the year before', async
   )
 })
 
+interface Fee {
+  id: string
+  name: string
+  is_bus: boolean
+  total_amount: number
+  subject: {id: string} | null
+  installments: {due_date: string; amount: number}[]
+}
+
+const feesOf = async (academic_year_id: string): Promise<Fee[]> => {
+  const query = `query ($filter: TuitionTemplateListInputFilter) {tuitionTemplateList(input: {limit: 100, filter: $filter}) {
+    items {id name is_bus total_amount subject {id} installments {due_date amount}}}}`
+  return (await owner.ask(query, {filter: {academic_year_id, is_active: true}})).tuitionTemplateList.items
+}
+
+test('a bus fee that is raised in the new year falls due there, and leaves last year’s families alone', async () => {
+  const year = (await years()).find(({is_current}) => is_current)!
+  const owed = () =>
+    owner.ask(
+      'query ($id: ID!) {tuitionPlanSummary(filter: {academic_year_id: $id}) {net_amount outstanding_amount}}',
+      year,
+    )
+  const [before, fees] = [await owed(), await feesOf(year.id)]
+  const {id} = await rollOver(year)
+  const newFees = await feesOf(id)
+  const asked = ({name, total_amount, installments}: Fee) => [name, total_amount, installments.length]
+  expect(newFees.map(asked)).toEqual(fees.map(asked))
+
+  const bus = newFees.find(({is_bus}) => is_bus)!
+  expect(bus.installments[0]!.due_date > year.end_date).toBe(true)
+  const installments = bus.installments.map(one => ({...one, amount: 500_000}))
+  await change('tuitionTemplateUpdate', {id: bus.id, total_amount: 1_000_000, installments})
+  await change('tuitionTemplateApply', {template_id: bus.id}, '{plans_linked}')
+  expect(await owed()).toEqual(before)
+})
+
+test('into a year that was planned, a course’s fee goes along only where its course is', async () => {
+  const [planned, year] = (await years()) as [Year, Year]
+  const {subjectList, termList} = await owner.ask(
+    `query ($from: ID!, $to: ID!) {
+      subjectList(input: {limit: 2, filter: {academic_year_id: $from}}) {items {id name grade_id}}
+      termList(input: {filter: {academic_year_id: $to}}) {items {id}}}`,
+    {from: year.id, to: planned.id},
+  )
+  for (const {id, name} of subjectList.items)
+    await change('tuitionTemplateCreate', {name, subject_id: id, total_amount: 1000})
+  const [{name, grade_id}] = subjectList.items
+  const subject = await change('subjectCreate', {
+    ...{name, grade_id, academic_year_id: planned.id, grading_method: 'NUMERIC'},
+    term_ids: [termList.items[0].id],
+  })
+  await rollOver(year, {name: planned.name})
+  const ofCourses = (await feesOf(planned.id)).filter(fee => fee.total_amount === 1000)
+  expect(ofCourses).toMatchObject([{name, subject}])
+})
+
 test('nobody gets into a section of another year', async () => {
   const [, year, lastYear] = (await years()) as [Year, Year, Year]
   const [section] = await sectionsOf(year.id)

@@ -6,12 +6,11 @@ import {redirectPlanned} from '../postAudience'
 import type {Rules} from '../Rules'
 import {conflict, filled, invalid} from '../refusals'
 import type {School} from '../School'
-import type {AcademicYear, AcademicYearRolloverInput, Grade} from '../schema.generated'
+import type {AcademicYear, AcademicYearRolloverInput, Grade, Subject} from '../schema.generated'
 import {searchKey} from '../text'
 import {handOnTickets} from '../ticketMembers'
-import {addUsualFee} from '../usualFee'
 
-/** From one school year into the next: its terms, sections, subjects and books are copied, and the students move up. */
+/** From one school year into the next: its terms, sections, subjects, books and fees are copied, and the students move up. */
 export const rules: Rules = {
   queries: {
     academicYearRolloverPreview(call, {academic_year_id}) {
@@ -42,10 +41,6 @@ export const rules: Rules = {
         moveStudentsUp(school, from, to)
         followStudents(school, from, to)
       })
-      for (const grade of school.Grade.all) {
-        if (school.TuitionTemplate.count({grade_id: grade.id, academic_year_id: to.id}) === 0)
-          addUsualFee(school, grade)
-      }
       tellOfTerm(call)
       return to
     },
@@ -112,12 +107,10 @@ function copyStructure(school: School, from: AcademicYear, to: AcademicYear) {
       school.Section.add({...section, id: undefined, academic_year_id})
     }
   }
-  const newSubjectIds = new Map<string, string>()
   if (school.Subject.count({academic_year_id}) === 0) {
     for (const subject of school.Subject.where({academic_year_id: from.id})) {
       const term_ids = subject.term_ids.flatMap(id => newTermIds.get(id) ?? [])
       const {id: subject_id} = school.Subject.add({...subject, id: undefined, academic_year_id, term_ids})
-      newSubjectIds.set(subject.id, subject_id)
       for (const book of school.SubjectBook.where({subject_id: subject.id})) {
         school.SubjectBook.add({...book, id: undefined, subject_id})
       }
@@ -125,17 +118,21 @@ function copyStructure(school: School, from: AcademicYear, to: AcademicYear) {
   }
   if (school.TuitionTemplate.count({academic_year_id}) === 0) {
     for (const fee of school.TuitionTemplate.where({academic_year_id: from.id, is_active: true})) {
-      // A course's fee without its course would be everybody's.
-      if (fee.subject_id && !newSubjectIds.has(fee.subject_id)) continue
+      const course = fee.subject && sameSubject(school, fee.subject, to)
+      // Without its course, a course's fee would be for everybody.
+      if (fee.subject && !course) continue
       school.TuitionTemplate.add({
-        ...{...fee, id: undefined, academic_year_id},
+        ...{...fee, id: undefined, academic_year_id, subject_id: course?.id ?? null},
         term_id: newTermIds.get(fee.term_id!) ?? null,
-        subject_id: newSubjectIds.get(fee.subject_id!) ?? null,
         installments: fee.installments.map(one => ({...one, due_date: later(one.due_date)})),
       })
     }
   }
 }
+
+/** Every year has subjects of its own: their names stay. */
+const sameSubject = ({Subject}: School, {name, grade_id}: Subject, {id: academic_year_id}: AcademicYear) =>
+  Subject.where({academic_year_id, grade_id}).find(one => searchKey(one.name) === searchKey(name))
 
 /** Whoever has a class in the new year already keeps it: that is how the office says who stays down. */
 function moveStudentsUp(school: School, from: AcademicYear, to: AcademicYear) {

@@ -150,6 +150,27 @@ test('a student who stands twice in a file stays out once, and the total at its 
   ])
 })
 
+test('a list’s sums are what its user reads there, or are refused', async () => {
+  await setMapping(['FULL_NAME', 'GRADE_NAME', 'FIRST_PAYMENT'])
+  const sums = {
+    ...{'250000': 250_000, '250,50': 250.5, '٢٥٠٬٠٠٠': 250_000, '1 250 000,5': 1_250_000.5},
+    ...{'250.000': null, '187.345': null, '1.250.000': null, '0,500': null, '1e3': null, '-50': null},
+  }
+  const rows = Object.keys(sums).map((text, index) => `طفل${index} العلي;الصف الأول;${text}`)
+  const {id} = await stage(await upload('sums.csv', Buffer.from(['الاسم;الصف;الدفعة', ...rows].join('\n'))))
+  const {studentImportRowList} = await owner.ask(
+    `query ($input: StudentImportRowListInput!) {studentImportRowList(input: $input) {items {
+      first_payment_amount issues {code raw_value}}}}`,
+    {input: {import_id: id, limit: 500}},
+  )
+  expect(studentImportRowList.items).toEqual(
+    Object.entries(sums).map(([raw_value, first_payment_amount]) => ({
+      first_payment_amount,
+      issues: first_payment_amount === null ? [{code: 'INVALID_AMOUNT', raw_value}] : [],
+    })),
+  )
+})
+
 test('a workbook becomes students with their parents and classes, and its wrong rows stay out', async () => {
   const [name, grade, section] = ['FULL_NAME', 'GRADE_NAME', 'SECTION_NAME']
   const phones = [
