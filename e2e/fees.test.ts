@@ -171,6 +171,90 @@ test('a fee type that costs more changes the plans that follow it, and who has n
   })
 })
 
+test('a fee pays for what its user means, and goes on being asked for where the class changes', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
+  const owner = await TestClient.signIn(school, '0911000001')
+  const {unpaid} = await owner.ask(
+    `{unpaid: studentEnrollmentList(input: {filter: {tuition_plan_missing: true, mode: GRADE}}) {items {
+      id student_user_id grade {name} student {first_name last_name}}}}`,
+  )
+  const child = unpaid.items.find((one: {grade: {name: string}}) => one.grade.name !== 'الصف الأول')
+  const name = `${child.student.first_name} ${child.student.last_name}`
+  const {bus} = await owner.ask(
+    'mutation ($input: StudentEnrollmentCreateInput!) {bus: studentEnrollmentCreate(input: $input) {id}}',
+    {input: {student_user_id: child.student_user_id, bus: true}},
+  )
+  await signIn('0911000001')
+  await page.goto('/supervisor/tuition-unbilled')
+  const add = async (fee: string | RegExp) => {
+    await button(`Add a fee: ${name}`).click()
+    const sheet = page.getByRole('dialog', {name: 'Choose a fee type'})
+    await expect(sheet.getByText(name)).toBeVisible()
+    await expect(sheet.getByRole('button', {name: /^قسط الصف/}).first()).toContainText(child.grade.name)
+    await sheet.getByRole('button', {name: fee}).click()
+  }
+
+  await test.step('another grade’s fee is asked about, and not booked by a slip', async () => {
+    await add(/^قسط الصف الأول/)
+    await page
+      .getByRole('dialog', {name: 'Add another grade’s fee?'})
+      .getByRole('button', {name: 'Cancel'})
+      .click()
+  })
+
+  await test.step('what is agreed for the bus leaves the class without a fee', async () => {
+    await add('Custom plan')
+    await page.getByRole('textbox', {name: 'Total Amount'}).fill('5000')
+    await button('Assign fees').click()
+    await page
+      .getByRole('dialog', {name: 'What is this fee for?'})
+      .getByRole('button', {name: /^Transport/})
+      .click()
+    await expect(page.getByText(/^Tuition plan created successfully: .* 5000/)).toContainText(name)
+    await add(new RegExp(`^قسط ${child.grade.name}`))
+    await expect(button(`Add a fee: ${name}`)).toBeHidden()
+  })
+
+  await test.step('a new grade leaves the old fee, and says so', async () => {
+    const {enrollments} = await owner.ask(
+      `query ($id: ID!) {enrollments: studentEnrollmentList(input: {filter: {student_user_id: $id}}) {items {
+        id tuition_plan_id}}}`,
+      {id: child.student_user_id},
+    )
+    const {tuition_plan_id} = enrollments.items.find((one: {id: string}) => one.id === child.id)
+    await owner.ask(
+      'mutation ($id: ID!, $plan: ID!) {studentEnrollmentTuitionLink(id: $id, tuition_plan_id: $plan) {id}}',
+      {id: bus.id, plan: tuition_plan_id},
+    )
+    await page.goto('/supervisor/students')
+    await page.getByPlaceholder('Search students').fill(name)
+    await button(new RegExp(`^${name}`))
+      .first()
+      .click()
+    await button(/^Enrollments/).click()
+    await button(/^More options: الصف/)
+      .first()
+      .click()
+    await page.getByRole('menuitem', {name: 'Edit'}).click()
+    await button(/^Grade, /).click()
+    await page.getByRole('dialog').last().getByRole('button', {name: 'الصف الأول'}).click()
+    await button('Save').click()
+    const notice = page.getByRole('dialog', {name: 'The student’s fee has not changed'})
+    await expect(notice).toContainText(`قسط ${child.grade.name}`)
+    await notice.getByRole('button', {name: 'Close'}).click()
+
+    await button(/^More options: Transport/).click()
+    await page.getByRole('menuitem', {name: 'Remove enrollment'}).click()
+    await expect(page.getByRole('checkbox', {name: 'Remove its fee too'})).toContainText(
+      /also for: .*الصف الأول/,
+    )
+  })
+})
+
 test('whoever still owes for last year gets a new fee for this one', async ({page, signIn}) => {
   await signIn('0911000001')
   await page.goto('/supervisor/students')
@@ -185,7 +269,12 @@ test('whoever still owes for last year gets a new fee for this one', async ({pag
   await button(/^Student tuition plans/).click()
   await expect(shownYear('2025/2026')).toBeVisible()
 
+  // She has the fee of her own grade.
   await addFee(/^قسط الصف/)
+  await page
+    .getByRole('dialog', {name: 'Add another grade’s fee?'})
+    .getByRole('button', {name: 'Add a fee'})
+    .click()
   await expect(page.getByText('Tuition plan created successfully')).toBeVisible()
   await expect(shownYear('2026/2027')).toBeVisible()
 
@@ -312,6 +401,13 @@ test('news of payments loads what is on the screen, and the list under it once w
   expect(count('TuitionPlanSummary')).toBe(0)
   await page.getByRole('button', {name: 'Back', exact: true}).click()
   await expect.poll(() => count('TuitionPlanSummary')).toBe(1)
+
+  // Who counts the cash box has what came in since.
+  await page.goto('/supervisor/finance-summary')
+  await expect(page.getByText(/\d SYP/).first()).toBeVisible()
+  asked.length = 0
+  await school.control('tellStaff', {category: 'FEES'})
+  await expect.poll(() => [count('FinanceSummary'), count('FinanceIncomeList')]).toEqual([1, 1])
 })
 
 test('a payment that was recorded wrongly is put right or taken back; its plan goes once nothing is paid', async ({

@@ -2,22 +2,23 @@ import type {School} from './School'
 import type {StudentEnroll, TuitionPlan} from './schema.generated'
 
 /**
- * A grade's fee is paid for the enrollment in the grade, a subject's for the one in the subject, the bus's for the one
- * on the bus. A plan without a fee type pays for what nothing is paid for yet.
+ * A grade's fee is paid for the enrollment in a grade, a subject's for the one in the subject, the bus's for the one on
+ * the bus. What another fee is for, only its user can say.
  */
 export function linkPlan(
   {StudentEnroll}: School,
   {id, template, student_user_id, academic_year_id}: TuitionPlan,
 ) {
-  const open = StudentEnroll.where({student_user_id, academic_year_id}).filter(one => !one.tuition_plan_id)
-  const enrollment = template ? open.find(one => isPaidBy(one, template)) : open[0]
+  const enrollment = StudentEnroll.where({student_user_id, academic_year_id}).find(
+    one => !one.tuition_plan_id && template && isPaidBy(one, template),
+  )
   if (enrollment) StudentEnroll.change(enrollment, {tuition_plan_id: id})
 }
 
 /** Somebody is enrolled whose fees were chosen before: each is paid for what it is for. */
 export function linkKnownPlans(school: School, {student_user_id, academic_year_id}: StudentEnroll) {
   for (const plan of school.TuitionPlan.where({student_user_id, academic_year_id}))
-    if (plan.template && school.StudentEnroll.count({tuition_plan_id: plan.id}) === 0) linkPlan(school, plan)
+    if (school.StudentEnroll.count({tuition_plan_id: plan.id}) === 0) linkPlan(school, plan)
 }
 
 function isPaidBy(

@@ -50,7 +50,10 @@ export function addFees(school: School, random: Random) {
       if (random.chance(0.02)) {
         const terms = {...thisYear, total_amount: 1_200_000, notes: `اتفاق خاص مع عائلة ${user.last_name}`}
         const halves = [20, 160].map(day => ({due_date: addDays(year.start_date, day), amount: 600_000}))
-        pay(addPlan(school, terms, halves), 'by the quarter')
+        const plan = addPlan(school, terms, halves)
+        for (const enrollment of school.StudentEnroll.where({...thisYear, mode: 'GRADE'}))
+          school.StudentEnroll.change(enrollment, {tuition_plan_id: plan.id})
+        pay(plan, 'by the quarter')
         continue
       }
       const plan = addPlanOfType(school, type, thisYear, termsFor(type, brothers, random))

@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedName} from '#/components/format/isolatedText'
+import {listText} from '#/components/format/listText'
 import {termKindLabel} from '#/components/format/termLabels'
 import {IconTile} from '#/components/IconTile'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
@@ -9,6 +10,7 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
 import {askToRemoveEnrollment} from '#/features/enrollments/askToRemoveEnrollment'
+import {maySeeFees} from '#/features/enrollments/maySeeFees'
 import {modes} from '#/features/enrollments/modes'
 import {openEnrollmentForm} from '#/features/enrollments/openEnrollmentForm'
 import {pickEnrollmentPlan} from '#/features/enrollments/pickEnrollmentPlan'
@@ -18,7 +20,6 @@ import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {receiptIcon} from '#/icons/receiptIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {hasPermission, mayEnroll} from '#/session/permissions'
-import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {beside, wrapped} from '#/shell/theme/layouts'
@@ -53,13 +54,10 @@ export function EnrollmentCard({enrollment}: {enrollment: StudentEnrollmentInfo}
   )
 }
 
-const useIsTeacher = () => isCurrentUserTeacher(useSession())
-
 /** For those who may know what is paid; the bus may be free. */
 function Fee({enrollment}: {enrollment: StudentEnrollmentInfo}) {
   const texts = useTexts()
-  const isTeacher = useIsTeacher()
-  const maySee = hasPermission(useSession(), 'TUITION_VIEW') && !isTeacher
+  const maySee = maySeeFees(useSession())
   const {tuition_plan} = enrollment
   if (!maySee || (!tuition_plan && modeOf(enrollment) === 'BUS')) return null
   if (!tuition_plan) {
@@ -82,7 +80,6 @@ function Options({enrollment}: {enrollment: StudentEnrollmentInfo}) {
   const {t} = texts
   const page = usePage()
   const session = useSession()
-  const isTeacher = useIsTeacher()
   const enrollments = useHolder(StudentEnrollmentsCubit)
   const {id, student_user_id, academic_year_id, tuition_plan_id} = enrollment
   const mayUpdate = mayEnroll(session)
@@ -91,9 +88,16 @@ function Options({enrollment}: {enrollment: StudentEnrollmentInfo}) {
     if (plan) await saveOnce('enrollment-plan', id, () => enrollments.linkPlan(id, plan.id))
   }
   const remove = async () => {
+    const others = enrollments.state.enrollments.filter(
+      one => one.id !== id && one.tuition_plan_id === tuition_plan_id,
+    )
     const answer = await askToRemoveEnrollment(page, {
       title: enrollmentTitle(enrollment, texts),
-      hasFee: !!tuition_plan_id && hasPermission(session, 'TUITION_VIEW') && !isTeacher,
+      alsoFor: listText(
+        others.map(one => isolatedName(enrollmentTitle(one, texts))),
+        texts,
+      ),
+      hasFee: !!tuition_plan_id && maySeeFees(session),
     })
     if (answer) {
       await saveOnce('enrollment-remove', id, () => enrollments.removeEnrollment(id, answer.removesFee))

@@ -13,6 +13,8 @@ interface Question {
   title: string
   /** Something is to be paid for it, which may go too. */
   hasFee: boolean
+  /** What else the same fee is for. */
+  alsoFor: string
 }
 
 interface Answer {
@@ -23,7 +25,7 @@ interface Answer {
 export const askToRemoveEnrollment = (page: PageScope, question: Question): Promise<Answer | undefined> =>
   openDialog<Answer>(page, close => <RemoveDialog {...question} onAnswer={close} />)
 
-function RemoveDialog({title, hasFee, onAnswer}: Question & {onAnswer: (answer?: Answer) => void}) {
+function RemoveDialog({title, hasFee, alsoFor, onAnswer}: Question & {onAnswer: (answer?: Answer) => void}) {
   const {t} = useTexts()
   const [removesFee, setRemovesFee] = useState(false)
   return (
@@ -33,7 +35,12 @@ function RemoveDialog({title, hasFee, onAnswer}: Question & {onAnswer: (answer?:
       </Text>
       <Text weight="bold">{title}</Text>
       {hasFee ? (
-        <CheckRow title={t('enroll.removeFeeToo')} value={removesFee} onChange={setRemovesFee} />
+        <CheckRow
+          title={t('enroll.removeFeeToo')}
+          detail={alsoFor && t('enroll.feeAlsoFor', {enrollments: alsoFor})}
+          value={removesFee}
+          onChange={setRemovesFee}
+        />
       ) : null}
       <View style={[columns.small, {justifyContent: 'flex-end', flexWrap: 'wrap'}]}>
         <Button look="plain" label={t('Cancel')} onPress={() => onAnswer()} />

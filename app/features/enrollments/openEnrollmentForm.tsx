@@ -9,6 +9,7 @@ import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SelectionField} from '#/components/SelectionField'
 import {useForm} from '#/components/useForm'
 import {useShownList} from '#/components/useShownList'
+import {maySeeFees} from '#/features/enrollments/maySeeFees'
 import {modes} from '#/features/enrollments/modes'
 import {
   type EnrollmentMode,
@@ -18,6 +19,7 @@ import {
   type StudentEnrollmentInfo,
 } from '#/features/enrollments/records'
 import {StudentEnrollmentsCubit} from '#/features/enrollments/StudentEnrollmentsCubit'
+import {tellOfKeptFee} from '#/features/enrollments/tellOfKeptFee'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import {AcademicCalendarCubit} from '#/school/academic/AcademicCalendarCubit'
 import {GradeSectionFields} from '#/school/academic/GradeSectionFields'
@@ -55,6 +57,7 @@ interface EnrollmentFormSheetProps {
 function EnrollmentFormSheet({studentUserId, enrollment, onClose}: EnrollmentFormSheetProps) {
   const texts = useTexts()
   const {t} = texts
+  const page = usePage()
   const enrollments = useHolder(StudentEnrollmentsCubit)
   const session = useSession()
   const openYears = useOpenYears()
@@ -82,7 +85,9 @@ function EnrollmentFormSheet({studentUserId, enrollment, onClose}: EnrollmentFor
       // A section or a term that is no longer chosen is taken away.
       const place = {grade_id: grade?.id, section_id: section?.id ?? null, term_id: termId ?? null}
       const changes = changedFields(enrollment, place)
-      if (changes) await enrollments.updateEnrollment({id: enrollment.id, ...changes})
+      const updated = changes && (await enrollments.updateEnrollment({id: enrollment.id, ...changes}))
+      onClose()
+      if (updated && changes.grade_id && maySeeFees(session)) void tellOfKeptFee(page, updated)
     } else {
       const inYear = {academic_year_id: yearId, term_id: termId}
       const subjects = {
@@ -92,8 +97,8 @@ function EnrollmentFormSheet({studentUserId, enrollment, onClose}: EnrollmentFor
       }
       const added = {student_user_id: studentUserId, ...subjects[mode]}
       await form.add(() => enrollments.createEnrollment(added))
+      onClose()
     }
-    onClose()
   }
   const offered = (['GRADE', 'SUBJECT', 'BUS'] as const).filter(
     option => option !== 'SUBJECT' || isSubjectBasedSchool(session),

@@ -21,6 +21,10 @@ export function enrollmentTitle(enrollment: StudentEnrollmentInfo, {t}: Texts): 
   return [grade?.name ?? t('Grade'), section?.name].filter(Boolean).join(' — ')
 }
 
+/** The grade of a student who is enrolled for this in one year; none where only courses are taught. */
+export const gradeIn = (enrollments: readonly StudentEnrollmentInfo[]) =>
+  enrollments.find(one => modeOf(one) === 'GRADE')?.grade
+
 export interface YearOfEnrollments {
   readonly id: string
   readonly name: string

@@ -1,24 +1,35 @@
+import type {StudentEnrollmentInfo} from '#/features/enrollments/records'
 import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import type {
   TuitionTemplateCreateInput,
   TuitionTemplateUpdateInput,
 } from '#/school/finance/operations.generated'
 import {type FeeTypesFilter, TuitionRepository} from '#/school/finance/TuitionRepository'
+import {StudentsRepository} from '#/school/students/StudentsRepository'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface Payer {
+  /** The fee types of which the student has a plan already. */
+  readonly takenIds: readonly (string | null)[]
+  readonly enrollments: readonly StudentEnrollmentInfo[]
+}
 
 interface TuitionTemplatesState {
   readonly templates: readonly TuitionTemplateInfo[]
   /** The one that a form is about. */
   readonly template: TuitionTemplateInfo | undefined
-  /** The ids of those that a student has already. */
-  readonly taken: readonly (string | null)[]
+  /** Who is to pay, for one year. */
+  readonly payer: Payer | undefined
 }
 
 /** The fees that the school asks for. */
 export class TuitionTemplatesBloc extends LoadingHolder<TuitionTemplatesState> {
-  constructor(private readonly repository = service(TuitionRepository)) {
-    super({templates: [], template: undefined, taken: []})
+  constructor(
+    private readonly repository = service(TuitionRepository),
+    private readonly students = service(StudentsRepository),
+  ) {
+    super({templates: [], template: undefined, payer: undefined})
   }
 
   loadTemplates(filter: FeeTypesFilter) {
@@ -29,9 +40,14 @@ export class TuitionTemplatesBloc extends LoadingHolder<TuitionTemplatesState> {
     return this.load('template', () => this.repository.getTuitionTemplate(id), id)
   }
 
-  loadTaken(studentId: string, yearId: string) {
-    const plans = () => this.repository.listPlansOfStudent(studentId, yearId)
-    return this.load('taken', async () => (await plans()).map(({template_id}) => template_id))
+  loadPayer(studentId: string, yearId: string) {
+    return this.load('payer', async () => {
+      const [plans, enrollments] = await Promise.all([
+        this.repository.listPlansOfStudent(studentId, yearId),
+        this.students.listEnrollments(studentId, yearId),
+      ])
+      return {takenIds: plans.map(({template_id}) => template_id), enrollments}
+    })
   }
 
   /** The fee types of the present year. */

@@ -9,6 +9,7 @@ import {RowText} from '#/components/RowText'
 import {Spinner} from '#/components/Spinner'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
+import {gradeIn, type StudentEnrollmentInfo} from '#/features/enrollments/records'
 import {FeeKindBadge} from '#/features/fee-types/FeeKindBadge'
 import {FeeYearChip} from '#/features/fee-types/FeeYearChip'
 import {feeGroupsOf} from '#/features/fee-types/feeGroupsOf'
@@ -29,13 +30,15 @@ import {useLoads} from '#/state/useLoads'
 /** Without a fee type, a plan with an amount of its own. */
 interface FeeTypeChoice {
   readonly feeType?: TuitionTemplateInfo
+  /** For what the student is enrolled in the year. */
+  readonly enrollments: readonly StudentEnrollmentInfo[]
 }
 
 interface Wanted {
   /** The year that is paid for. */
   yearId: string | undefined
-  /** What this student has already is not offered. */
-  studentId: string | undefined
+  /** The fee of the student's own grade comes first, and what the student has already is not offered. */
+  student: {readonly id: string | undefined; readonly name: string | undefined} | undefined
 }
 
 /** Lets the user say what a student will pay for; undefined when the sheet is left. */
@@ -46,22 +49,25 @@ interface FeeTypeChooserSheetProps extends Wanted {
   onPick: (choice: FeeTypeChoice) => void
 }
 
-function FeeTypeChooserSheet({yearId, studentId, onPick}: FeeTypeChooserSheetProps) {
+function FeeTypeChooserSheet({yearId, student, onPick}: FeeTypeChooserSheetProps) {
   const {t} = useTexts()
   const holder = useOwnHolder(() => new TuitionTemplatesBloc())
-  const {templates, taken} = useHolderState(holder)
-  const ofStudent = studentId && yearId ? (['taken'] as const) : []
+  const {templates, payer} = useHolderState(holder)
+  const ofStudent = student?.id && yearId ? (['payer'] as const) : []
   const {status, error, reload} = useLoads(holder, 'templates', ...ofStudent)
   useLoad(() => {
     void holder.loadTemplates({is_active: true})
-    if (studentId && yearId) void holder.loadTaken(studentId, yearId)
+    if (student?.id && yearId) void holder.loadPayer(student.id, yearId)
   })
   const mayAdd = hasPermission(useSession(), 'TUITION_MANAGE')
   const addFirst = async () => {
     await service(Router).push('/supervisor/tuition-templates/form')
     void reload()
   }
-  const offered = feesForYear(templates, yearId).filter(({id}) => !taken.includes(id))
+  const {takenIds = [], enrollments = []} = payer ?? {}
+  const offered = feesForYear(templates, yearId).filter(({id}) => !takenIds.includes(id))
+  const gradeId = gradeIn(enrollments)?.id
+  const ownFirst = [true, false].flatMap(isOwn => offered.filter(fee => (fee.grade_id === gradeId) === isOwn))
   const content = () => {
     if (status === 'failure') return <ErrorView error={error} onRetry={reload} />
     if (status === 'loading') return <Spinner size={32} />
@@ -75,21 +81,24 @@ function FeeTypeChooserSheet({yearId, studentId, onPick}: FeeTypeChooserSheetPro
         />
       )
     }
-    return feeGroupsOf(offered).map(({kind, title, feeTypes}) => (
+    return feeGroupsOf(ownFirst).map(({kind, title, feeTypes}) => (
       <FeeTypeGroup
         key={kind}
         title={t(title)}
         feeTypes={feeTypes}
         yearId={yearId}
-        onPick={feeType => onPick({feeType})}
+        onPick={feeType => onPick({feeType, enrollments})}
       />
     ))
   }
   return (
     <View style={{flexShrink: 1, gap: space.medium}}>
-      <Text role="heading" variant="title">
-        {t('Choose a fee type')}
-      </Text>
+      <View style={stacked.tiny}>
+        <Text role="heading" variant="title">
+          {t('Choose a fee type')}
+        </Text>
+        {student?.name ? <Text weight="bold">{student.name}</Text> : null}
+      </View>
       <SheetScroll isLast={false} contentContainerStyle={{minHeight: 200, gap: space.large}}>
         {content()}
       </SheetScroll>
@@ -97,7 +106,7 @@ function FeeTypeChooserSheet({yearId, studentId, onPick}: FeeTypeChooserSheetPro
         icon={slidersHorizontalIcon}
         title={t('Custom plan')}
         isChosen
-        onPress={() => onPick({})}
+        onPress={() => onPick({enrollments})}
       />
     </View>
   )

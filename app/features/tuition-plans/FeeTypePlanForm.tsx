@@ -12,12 +12,14 @@ import {TextField} from '#/components/TextField'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {useForm} from '#/components/useForm'
 import {TuitionTemplatesBloc} from '#/features/fee-types/TuitionTemplatesBloc'
+import {addPlan} from '#/features/tuition-plans/addPlan'
 import {describePlan} from '#/features/tuition-plans/describePlan'
 import {NetAmount} from '#/features/tuition-plans/NetAmount'
 import {
   type PlanCreateExtra,
   PlanPlaceFields,
   placeInput,
+  useEnrollments,
   useOpenedPlace,
 } from '#/features/tuition-plans/PlanPlaceFields'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
@@ -29,7 +31,7 @@ import {useLeavePage} from '#/session/useLeavePage'
 import {useTexts} from '#/shell/texts/useTexts'
 import {wrapped} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
-import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
 interface FeeTypePlanFormProps {
@@ -42,6 +44,7 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
   const texts = useTexts()
   const colors = useColors()
   const {t} = texts
+  const page = usePage()
   const plans = useHolder(TuitionPlansBloc)
   const templates = useHolder(TuitionTemplatesBloc)
   const leave = useLeavePage()
@@ -57,6 +60,7 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
     describe: plan => describePlan(plan, texts),
   })
   const {fields: draft, change} = form
+  const {enrollments, areKnown} = useEnrollments(draft)
   useFeedback(plans)
   useLoad(() => templates.loadTemplate(templateId), [templateId])
   const {discount, firstPayment, net, problem} = feeAmountsOf(template?.total_amount ?? 0, draft)
@@ -66,17 +70,16 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
     const where = placeInput(draft)
     if (!where) return
     if (problem) return showAppSnackbar(t(problem), 'warning')
-    await form.add(() =>
+    const attach = () =>
       plans.attachPlan({
         ...where,
         template_id: templateId,
         ...(discount && {discount_amount: discount}),
         ...(firstPayment && {first_payment_amount: firstPayment}),
         ...(draft.notes.trim() && {notes: draft.notes.trim()}),
-      }),
-    )
-    showAppSnackbar(t('Tuition plan created successfully'), 'success')
-    leave(() => leavePage(where.academic_year_id))
+      })
+    const made = await addPlan(page, {feeType: template, enrollments, add: () => form.add(attach)})
+    if (made) leave(() => leavePage(where.academic_year_id))
   }
   return (
     <FormScreen
@@ -84,7 +87,7 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
       title={t('Assign fees')}
       saveLabel={t('Assign fees')}
       onSave={save}
-      isReady={!lacksYear && template !== undefined}
+      isReady={!lacksYear && areKnown && template !== undefined}
     >
       {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
       <SectionHeader title={t('field.student')}>

@@ -1,5 +1,7 @@
+import {ErrorNotice} from '#/components/ErrorNotice'
 import {showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {SelectionField} from '#/components/SelectionField'
+import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {studentIcon} from '#/icons/studentIcon'
 import {AcademicCalendarCubit} from '#/school/academic/AcademicCalendarCubit'
@@ -11,7 +13,8 @@ import type {Pages} from '#/shell/router/Pages'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolderState, useLoad, usePage} from '#/state/useHolder'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
 
 export type PlanCreateExtra = NonNullable<Pages['/supervisor/tuition-plans/create']>
 
@@ -50,6 +53,14 @@ export function placeInput({student, year}: PlanPlace) {
   return {student_user_id: student.id, academic_year_id: year.id}
 }
 
+/** For what the student is enrolled, read while the rest is entered: a question about it then comes at once. */
+export function useEnrollments({student, year}: PlanPlace) {
+  const plans = useHolder(TuitionPlansBloc)
+  useLoad(() => student && year && plans.loadEnrollments(student.id, year.id), [student?.id, year?.id])
+  const {status} = useLoads(plans, 'enrollments')
+  return {...useHolderState(plans), areKnown: !student || status === 'success'}
+}
+
 interface PlanPlaceFieldsProps {
   place: PlanPlace
   /** What the page was opened with stays as it is. */
@@ -60,6 +71,7 @@ interface PlanPlaceFieldsProps {
 export function PlanPlaceFields({place, given, onChange}: PlanPlaceFieldsProps) {
   const {t} = useTexts()
   const page = usePage()
+  const {status, error, reload} = useLoads(useHolder(TuitionPlansBloc), 'enrollments')
   const pickStudent = async () => {
     const student = await showStudentPickerSheet(page)
     if (student) onChange({student: {id: student.user_id, name: chosenStudentLabel(student)}})
@@ -89,6 +101,7 @@ export function PlanPlaceFields({place, given, onChange}: PlanPlaceFieldsProps) 
         isDisabled={!!given.academicYearId}
         onPress={pickYear}
       />
+      {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
     </>
   )
 }

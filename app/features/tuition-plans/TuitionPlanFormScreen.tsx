@@ -9,6 +9,7 @@ import {SectionHeader} from '#/components/SectionHeader'
 import {TextField} from '#/components/TextField'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {useForm} from '#/components/useForm'
+import {addPlan} from '#/features/tuition-plans/addPlan'
 import {describePlan} from '#/features/tuition-plans/describePlan'
 import {FeeTypePlanForm} from '#/features/tuition-plans/FeeTypePlanForm'
 import {NetAmount} from '#/features/tuition-plans/NetAmount'
@@ -16,6 +17,7 @@ import {
   type PlanCreateExtra,
   PlanPlaceFields,
   placeInput,
+  useEnrollments,
   useOpenedPlace,
 } from '#/features/tuition-plans/PlanPlaceFields'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
@@ -36,7 +38,7 @@ import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
-import {useHolder} from '#/state/useHolder'
+import {useHolder, usePage} from '#/state/useHolder'
 
 /** Says what a student has to pay: as a fee type has it, or with an amount and installments of its own. */
 export const TuitionPlanCreateScreen = ({extra = {}}: ScreenProps<PlanCreateExtra | undefined>) =>
@@ -68,6 +70,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
+  const page = usePage()
   const plans = useHolder(TuitionPlansBloc)
   const leave = useLeavePage()
   const lacksYear = useLacksYear()
@@ -80,6 +83,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
     describe: one => describePlan(one, texts),
   })
   const {fields: draft, change} = form
+  const {enrollments, areKnown} = useEnrollments(draft)
   /** The plan with its new amount, where the installments could not be saved too. */
   const [halfSaved, setHalfSaved] = useState<TuitionPlanInfo>()
   useFeedback(plans)
@@ -89,17 +93,16 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
   const create = async () => {
     const where = placeInput(draft)
     if (!where || !isSound()) return
-    await form.add(() =>
+    const create = () =>
       plans.createPlan({
         ...where,
         total_amount: total!,
         ...(discount && {discount_amount: discount}),
         ...(draft.notes.trim() && {notes: draft.notes.trim()}),
         ...(draft.rows.length > 0 && {installments: toInstallmentInputs(draft.rows)}),
-      }),
-    )
-    showAppSnackbar(t('Tuition plan created successfully'), 'success')
-    leave(() => leavePage(where.academic_year_id))
+      })
+    const made = await addPlan(page, {feeType: undefined, enrollments, add: () => form.add(create)})
+    if (made) leave(() => leavePage(where.academic_year_id))
   }
   const update = async (before: TuitionPlanInfo) => {
     if (!isSound()) return
@@ -129,7 +132,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
       form={form}
       title={t(plan ? 'Edit Tuition Plan' : 'Assign fees')}
       saveLabel={t(plan ? 'Save' : 'Assign fees')}
-      isReady={!lacksYear || !!plan}
+      isReady={!!plan || (!lacksYear && areKnown)}
       onSave={() => (plan ? update(halfSaved ?? plan) : create())}
     >
       {plan ? null : (

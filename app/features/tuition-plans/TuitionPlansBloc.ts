@@ -1,3 +1,4 @@
+import type {StudentEnrollmentInfo} from '#/features/enrollments/records'
 import {planAmountsOf} from '#/features/tuition-plans/planAmounts'
 import type {
   TuitionPlanAttachInput,
@@ -8,6 +9,7 @@ import type {
 import type {TuitionPlanInfo, TuitionPlanTotals} from '#/school/finance/records'
 import {type TuitionPlansFilter, TuitionRepository} from '#/school/finance/TuitionRepository'
 import {reloadOnNews} from '#/school/notifications/reloadOnNews'
+import {StudentsRepository} from '#/school/students/StudentsRepository'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -15,12 +17,17 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 interface TuitionPlansState {
   readonly plans: ListPage<TuitionPlanInfo>
   readonly totals: TuitionPlanTotals | undefined
+  /** For what the student is enrolled who gets a plan. */
+  readonly enrollments: readonly StudentEnrollmentInfo[]
 }
 
 /** The plans of a year, of all students or of one. */
 export class TuitionPlansBloc extends LoadingHolder<TuitionPlansState> {
-  constructor(private readonly repository = service(TuitionRepository)) {
-    super({plans: noPages, totals: undefined})
+  constructor(
+    private readonly repository = service(TuitionRepository),
+    private readonly students = service(StudentsRepository),
+  ) {
+    super({plans: noPages, totals: undefined, enrollments: []})
     this.own(reloadOnNews(this, ['FEES'], ['plans', 'totals']))
   }
 
@@ -29,6 +36,11 @@ export class TuitionPlansBloc extends LoadingHolder<TuitionPlansState> {
     const request = (offset: number, limit = 30) =>
       this.repository.searchTuitionPlans(filter, {limit, offset})
     return this.loadPages('plans', request, JSON.stringify(filter))
+  }
+
+  loadEnrollments(studentId: string, yearId: string) {
+    const request = () => this.students.listEnrollments(studentId, yearId)
+    return this.load('enrollments', request, `${studentId} ${yearId}`)
   }
 
   /** What the plans of a filter come to. */
@@ -55,6 +67,11 @@ export class TuitionPlansBloc extends LoadingHolder<TuitionPlansState> {
   /** Gives a student the plan of a fee type. */
   attachPlan(plan: TuitionPlanAttachInput) {
     return this.change(() => this.repository.attachTuitionPlan(plan), 'plans', 'totals')
+  }
+
+  /** Says for what the student is enrolled that a plan pays for. */
+  linkPlan(enrollmentId: string, planId: string) {
+    return this.change(() => this.students.linkTuitionPlan(enrollmentId, planId))
   }
 
   updatePlan(plan: TuitionPlanUpdateInput) {

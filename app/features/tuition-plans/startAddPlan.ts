@@ -1,11 +1,10 @@
-import {showAppSnackbar} from '#/components/floating/snackbar'
 import {saveOnce} from '#/components/saveOnce'
 import {isFeeOfYear} from '#/features/fee-types/feeTypes'
 import {showFeeTypeChooser} from '#/features/fee-types/showFeeTypeChooser'
+import {addPlan} from '#/features/tuition-plans/addPlan'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
-import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
 
 interface NewPlanOf {
@@ -22,16 +21,15 @@ export async function startAddPlan(
   page: PageScope,
   {yearId, student}: NewPlanOf,
 ): Promise<string | undefined> {
-  const choice = await showFeeTypeChooser(page, {yearId, studentId: student?.id})
+  const choice = await showFeeTypeChooser(page, {yearId, student})
   if (!choice) return
-  const {feeType} = choice
+  const {feeType, enrollments} = choice
   if (student?.id && feeType && yearId && isFeeOfYear(feeType, yearId)) {
     const plan = {student_user_id: student.id, template_id: feeType.id, academic_year_id: yearId}
     let madeIn: string | undefined
     await saveOnce('plan-add', student.id, async () => {
-      await page.get(TuitionPlansBloc).attachPlan(plan)
-      madeIn = yearId
-      showAppSnackbar(translate('Tuition plan created successfully'), 'success')
+      const add = () => page.get(TuitionPlansBloc).attachPlan(plan)
+      if (await addPlan(page, {feeType, enrollments, add})) madeIn = yearId
     })
     return madeIn
   }

@@ -94,11 +94,11 @@ export class StudentsRepository {
     return this.api.runGraphQLMutation(operations.emergencyContactDelete, {id})
   }
 
-  /** All enrollments of one student, of all years. */
-  listEnrollments(student_user_id: string) {
+  /** All enrollments of one student, of all years or of the given one. */
+  listEnrollments(student_user_id: string, academic_year_id?: string) {
     return fetchAllPages(page =>
       this.api.runGraphQLQuery(operations.studentEnrollmentList, {
-        input: {filter: {student_user_id}, ...page},
+        input: {filter: {student_user_id, academic_year_id}, ...page},
       }),
     )
   }

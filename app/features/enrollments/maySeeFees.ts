@@ -1,0 +1,6 @@
+import {hasPermission} from '#/session/permissions'
+import {isCurrentUserTeacher, type SessionState} from '#/session/SessionState'
+
+/** Whether the user may know what families pay. */
+export const maySeeFees = (session: SessionState): boolean =>
+  hasPermission(session, 'TUITION_VIEW') && !isCurrentUserTeacher(session)

@@ -1,0 +1,118 @@
+import {openSheet} from '#/components/floating/openSheet'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {keepFromTelling} from '#/components/floating/tellFailure'
+import {formatAmount} from '#/components/format/formatAmount'
+import {isolatedName} from '#/components/format/isolatedText'
+import {PickerSheet} from '#/components/PickerSheet'
+import {modes} from '#/features/enrollments/modes'
+import {enrollmentTitle, gradeIn, modeOf, type StudentEnrollmentInfo} from '#/features/enrollments/records'
+import {feeKindOf, type TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
+import {planAmountsOf} from '#/features/tuition-plans/planAmounts'
+import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
+import {receiptIcon} from '#/icons/receiptIcon'
+import type {TuitionPlanInfo} from '#/school/finance/records'
+import {fullNameOf} from '#/session/fullNameOf'
+import {studentNameOf} from '#/session/studentNameOf'
+import {service} from '#/shell/service'
+import {LanguageCubit} from '#/shell/texts/LanguageCubit'
+import {useTexts} from '#/shell/texts/useTexts'
+import type {PageScope} from '#/state/useHolder'
+
+interface NewPlan {
+  /** Without one, the plan has an amount of its own. */
+  feeType: TuitionTemplateInfo | undefined
+  /** For what the student is enrolled in the plan's year. */
+  enrollments: readonly StudentEnrollmentInfo[]
+  add: () => Promise<TuitionPlanInfo>
+}
+
+/**
+ * Adds a student's plan, once its user has said what the program cannot know: that another grade's fee is meant, and what
+ * a fee is for that belongs to no grade, subject or bus. Answers undefined when they leave that open.
+ */
+export async function addPlan(
+  page: PageScope,
+  {feeType, enrollments, add}: NewPlan,
+): Promise<TuitionPlanInfo | undefined> {
+  if (feeType && !(await confirmGrade(page, feeType, enrollments))) return undefined
+  const isGeneral = !feeType || feeKindOf(feeType) === 'general'
+  const unpaid = isGeneral ? enrollments.filter(one => !one.tuition_plan_id) : []
+  const purpose = unpaid.length > 0 ? await showPurposeSheet(page, unpaid) : {}
+  if (!purpose) return undefined
+  const plans = page.get(TuitionPlansBloc)
+  const plan = await add()
+  const texts = service(LanguageCubit).state
+  const sum = formatAmount(planAmountsOf(plan).net, texts)
+  const said = texts.t('Tuition plan created successfully')
+  showAppSnackbar(`${said}: ${isolatedName(studentNameOf(plan))} · ${sum}`, 'success')
+  if (purpose.enrollment) await payFor(plans, purpose.enrollment, plan)
+  return plan
+}
+
+async function confirmGrade(
+  page: PageScope,
+  {grade, total_amount}: TuitionTemplateInfo,
+  enrollments: readonly StudentEnrollmentInfo[],
+): Promise<boolean> {
+  const own = gradeIn(enrollments)
+  if (!grade || !own || grade.id === own.id) return true
+  const texts = service(LanguageCubit).state
+  const amount = formatAmount(total_amount, texts)
+  return showConfirmDialog(page, {
+    title: texts.t('tuition.otherGrade'),
+    subject: fullNameOf(enrollments[0]!.student),
+    message: texts.t('tuition.otherGradeDetail', {
+      own: isolatedName(own.name),
+      other: isolatedName(grade.name),
+      amount,
+    }),
+    confirmLabel: texts.t('tuition.createFee'),
+  })
+}
+
+/** The plan is there: what fails now is no reason to add it again. */
+async function payFor(plans: TuitionPlansBloc, enrollment: StudentEnrollmentInfo, plan: TuitionPlanInfo) {
+  try {
+    await plans.linkPlan(enrollment.id, plan.id)
+  } catch (error) {
+    keepFromTelling(error)
+    const texts = service(LanguageCubit).state
+    showAppSnackbar(
+      texts.t('tuition.notLinked', {enrollment: isolatedName(enrollmentTitle(enrollment, texts))}),
+      'warning',
+    )
+  }
+}
+
+interface Purpose {
+  /** None where the plan is for something else. */
+  readonly enrollment?: StudentEnrollmentInfo
+}
+
+const showPurposeSheet = (page: PageScope, unpaid: readonly StudentEnrollmentInfo[]) =>
+  openSheet<Purpose>(page, close => <PurposeSheet unpaid={unpaid} onPick={close} />)
+
+interface PurposeSheetProps {
+  unpaid: readonly StudentEnrollmentInfo[]
+  onPick: (purpose: Purpose) => void
+}
+
+function PurposeSheet({unpaid, onPick}: PurposeSheetProps) {
+  const texts = useTexts()
+  return (
+    <PickerSheet
+      title={texts.t('tuition.whatFor')}
+      icon={receiptIcon}
+      options={[
+        ...unpaid.map(enrollment => ({
+          key: enrollment.id,
+          label: enrollmentTitle(enrollment, texts),
+          icon: modes[modeOf(enrollment)].icon,
+          onPick: () => onPick({enrollment}),
+        })),
+        {key: 'other', label: texts.t('Other'), onPick: () => onPick({})},
+      ]}
+    />
+  )
+}
