@@ -404,7 +404,7 @@ test('news of payments loads what is on the screen, and the list under it once w
 
   // Who counts the cash box has what came in since.
   await page.goto('/supervisor/finance-summary')
-  await expect(page.getByText(/\d SYP/).first()).toBeVisible()
+  await expect(page.getByText(/\d\sSYP/).first()).toBeVisible()
   asked.length = 0
   await school.control('tellStaff', {category: 'FEES'})
   await expect.poll(() => [count('FinanceSummary'), count('FinanceIncomeList')]).toEqual([1, 1])
