@@ -36,7 +36,7 @@ export function useAddStudent(): (form: NewPersonForm) => Promise<void> {
     const joining = trip && whileSaving(service(BusRepository).assignStudentToTemplate(trip.id, id))
     const problem = await joining?.then(() => undefined, userFacingErrorText)
     if (problem) showAppSnackbar(t('student.tripFailed', {problem}), 'error')
-    else if (isAccountKept) showAppSnackbar(t('account.kept'))
+    else if (isAccountKept) showAppSnackbar(`${t('Parent')}: ${t('account.kept')}`)
     else if (planCount > 0) showAppSnackbar(t('{n} fee plans created', {count: planCount}), 'success')
     // Whoever went back meanwhile does not see the form close.
     else if (students.isClosed) return showAppSnackbar(enrolled, 'success')
