@@ -386,7 +386,7 @@ test.each<[string, string, () => Promise<void>, string]>([
   ['AuthLogoutAll', teacher, () => session.logoutAll(), 'expired'],
   ['UserDeactivate', '0911000015', () => session.deleteAccount(), 'ACCOUNT_DEACTIVATED'],
 ])(
-  'a program that ended before %s was answered shows next time whether that was done',
+  'a program that got no answer to %s shows whether that was done, also when it is started anew',
   async (on, phone, leave, reason) => {
     await signIn(phone)
     await whenKnown()
@@ -401,8 +401,7 @@ test.each<[string, string, () => Promise<void>, string]>([
 
     await fault(on, {drop: 'reply'})
     await leave().catch(() => {})
-    await startProgram()
-    await session.restore()
+    comeBack()
     await until(() => session.state.status === 'unauthenticated')
     expect(state().signOutReason).toBe(reason)
     expect(preferences.get(typed) !== undefined, 'only a session that ran out may go on').toBe(
