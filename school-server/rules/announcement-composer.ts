@@ -122,7 +122,7 @@ export const rules: Rules = {
             : undefined,
       })
       noteWhatChanged()
-      if (input.resend_notification && post.is_sent) {
+      if (input.resend_notification && post.is_sent && !post.is_hidden) {
         noteChange(school, post, user, 'RESEND', {recipients: recipientsOf(school, post).size})
       }
       // Whoever has mended what was refused hands it in again.

@@ -62,7 +62,7 @@ export class AnnouncementsBloc extends LoadingHolder<AnnouncementsState> {
     )
   }
 
-  /** It may have gone out while its writer still read that it was going to. */
+  /** The announcement may have gone out while its writer still read that it was for later. */
   deleteAnnouncement({id, is_sent: wasSent}: AnnouncementDetails) {
     return this.remove(async () => {
       const {is_sent} = await this.repository.deleteAnnouncement(id)
