@@ -272,6 +272,7 @@ test('what a parent writes while one reads back is told, and unread until it is 
   await page.goBack()
   await expect(unread).toBeVisible()
   await row.click()
+  await expect(field(page)).toBeVisible()
   await expect(shown(page).getByText('Come at once')).toBeInViewport()
   await page.goBack()
   await expect(unread).toBeHidden()
