@@ -43,6 +43,9 @@ test('a new school begins with its class list; what is wrong in it is named to t
   await button(page, 'متابعة').click()
 
   await mapColumn(page, 1, 'الاسم الكامل')
+  await mapColumn(page, 2, 'الصف')
+  await expect(page.getByText('من دون عمود للشعبة يُضاف الطلاب بلا شعبة')).toBeVisible()
+  await mapColumn(page, 2, 'تجاهل')
   await mapColumn(page, 3, 'الشعبة')
   await button(page, 'حفظ ومتابعة').click()
   await expect(page.getByRole('alert').filter({hasText: 'عمود الشعبة يحتاج إلى عمود للصف'})).toBeVisible()

@@ -84,6 +84,29 @@ test('a subject is added, loses a term with its lessons, and keeps its book and 
   })
 })
 
+test('the first subject of an institute waits for its grade', async ({page, school, signIn}) => {
+  await school.control('foundSchool', {phone: '0922000001'})
+  await school.control('openFirstYear')
+  await school.control('becomeInstitute')
+  await signIn('0922000001')
+  await page.goto('/supervisor/subjects')
+  const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
+  await button('New Subject').click()
+  await page.getByRole('textbox', {name: 'Subject'}).fill('English')
+  await button('Save').click()
+  await expect(page.getByRole('alert')).toContainText('Select grade')
+  await button('Add Grade').click()
+  await button('Add Grade').last().click()
+  await page.getByRole('textbox', {name: 'Grade'}).fill('Level 1')
+  await button('Save').last().click()
+  await expect(page.getByText('Level 1', {exact: true})).toBeVisible()
+  await button('Back').click()
+  await button(/Select grade$/).click()
+  await button('Level 1').click()
+  await button('Save').click()
+  await expect(page.getByText('English', {exact: true})).toBeVisible()
+})
+
 test('no subject of another year is offered while it is not known which is the present one', async ({
   page,
   school,

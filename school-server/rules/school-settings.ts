@@ -27,8 +27,8 @@ export const rules: Rules = {
 
   controls: {
     /** In an institute students learn single subjects, and pay for each of them. */
-    becomeInstitute({schools: [school]}) {
-      school!.School.change(school!.settings, {school_type: 'INSTITUTE'})
+    becomeInstitute({schools}) {
+      for (const {School, settings} of schools) School.change(settings, {school_type: 'INSTITUTE'})
     },
   },
 
