@@ -33,11 +33,7 @@ function checkEmail({service}: Call, email: string, owner: Account | null, nameO
 }
 
 /** A way to sign in for somebody new. What was typed is checked at once, and the account added when that is called. */
-export function accountFrom(
-  call: Call,
-  {phone, email, password}: ContactData,
-  nameOf = plainNames,
-): () => Account {
+function accountFrom(call: Call, {phone, email, password}: ContactData, nameOf = plainNames): () => Account {
   const account = {
     phone: phone ? checkPhone(call, phone, null, nameOf) : null,
     email: email ? checkEmail(call, email, null, nameOf) : null,
@@ -50,18 +46,20 @@ export function accountFrom(
 export function accountFor(call: Call, role: Role, contact: ContactData, nameOf = plainNames): () => Account {
   const known = contact.phone ? call.service.accounts.withPhone(contact.phone) : undefined
   const users = call.school.User.all.filter(({auth}) => auth && auth === known)
-  const isStaff = users.some(user => user.role !== 'PARENT' && user.role !== 'STUDENT')
   const isParent = users.some(user => user.role === 'PARENT')
-  const joins = role === 'PARENT' ? isStaff && !isParent : isParent && !isStaff
+  const isStaff = users.some(user => worksHere(user.role))
+  const joins = role === 'PARENT' ? isStaff && !isParent : worksHere(role) && isParent && !isStaff
   return known && joins ? () => known : accountFrom(call, contact, nameOf)
 }
+
+const worksHere = (role: Role) => role !== 'PARENT' && role !== 'STUDENT'
 
 /** Changes how somebody can be reached. What is absent stays, null or an empty text takes it away. */
 export function changeContactData(call: Call, user: User, {phone, email}: ContactData) {
   const {User} = call.school
   const account = accountOf(user)
   if (!account) {
-    if (phone || email) User.change(user, {auth: accountFrom(call, {phone, email})()})
+    if (phone || email) User.change(user, {auth: accountFor(call, user.role, {phone, email})()})
     return
   }
   const next = {

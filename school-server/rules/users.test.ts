@@ -95,6 +95,17 @@ test('a parent who comes to work here keeps the account and its password', () =>
 })
 const callOfAccount = (phone: string) => service.accounts.withPhone(phone)!
 
+test('a mother without an account gets the one with which she works here', () => {
+  const mother = school.User.all.find(({role, auth}) => role === 'PARENT' && !auth)!
+  const {account, user} = callOf('0911000011')
+  setPhone(supervisor, mother, '0911000011')
+  expect(mother.auth).toBe(account)
+  expect(callOf('0911000011').user).toBe(user)
+  expect(() => setPhone(supervisor, mother, '0955666666')).toThrow(
+    expect.objectContaining({code: 'FORBIDDEN'}),
+  )
+})
+
 test('whoever has a role of the school’s own lets in no supervisor who may do more', () => {
   const secretary = callWith(['USER_INVITE', 'ATTENDANCE_RECORD'])
   const colleague = {role: 'SUPERVISOR', phone: '0955777777', password: 'long enough'}

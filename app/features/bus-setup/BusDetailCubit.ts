@@ -136,13 +136,13 @@ export class BusDetailCubit extends LoadingHolder<BusDetailState> {
     return (await this.users.listSchoolUsers({roles: [role]}, 0, 100)).items
   }
 
-  /** Refuses whoever works here already. Answers whether it is a parent, who keeps the account with its password. */
+  /** Refuses whoever works here already. Answers with a parent, who keeps the account and its password. */
   assignNewAccount(template_id: string, new_account: NewAccountInput) {
     return this.change(async () => {
       const known = await peopleWithPhone(this.users, new_account.phone)
       if (known.some(isStaff)) throw new AlreadyStaffException()
       await this.repository.assignTemplateStaff({template_id, new_account})
-      return known.length > 0
+      return known[0]
     }, 'bus')
   }
 

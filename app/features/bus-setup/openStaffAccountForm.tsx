@@ -13,6 +13,7 @@ import {useFieldErrors} from '#/components/useFieldErrors'
 import {useForm} from '#/components/useForm'
 import {BusDetailCubit} from '#/features/bus-setup/BusDetailCubit'
 import {lockIcon} from '#/icons/lockIcon'
+import {nameWithRole} from '#/school/users/nameWithRole'
 import {staffDisplayName} from '#/school/users/records'
 import {AlreadyStaffException} from '#/session/AppException'
 import {normalizePhoneDigits, phoneIsValid} from '#/session/phone'
@@ -37,7 +38,8 @@ function StaffAccountFormSheet({
   templateId,
   onClose,
 }: StaffAccountOptions & {onClose: (isDone?: true) => void}) {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const detail = useHolder(BusDetailCubit)
   const form = useForm([`staff-account-${role}`, templateId], nobody, {
     isNew: true,
@@ -63,7 +65,8 @@ function StaffAccountFormSheet({
     const account = {...filled, role, ...(password && {password})}
     const add = async () => {
       const known = await form.add(async () => {
-        if (await detail.assignNewAccount(templateId, account)) showAppSnackbar(t('account.kept'))
+        const knownAs = await detail.assignNewAccount(templateId, account)
+        if (knownAs) showAppSnackbar(t('account.kept', {owner: nameWithRole(knownAs, texts)}))
       })
       if (known) await detail.assignCrew(templateId, known.id)
     }

@@ -79,7 +79,9 @@ function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
     let isSure = true
     const isSaved = await submit(problems, async () => {
       if (!account && !changes) return
-      isSure = !account?.phone || (await confirmParentPhone(page, texts, parent, link.student_user_id))
+      isSure =
+        !account?.phone ||
+        (await confirmParentPhone(page, texts, parent, account.phone, link.student_user_id))
       if (!isSure) return
       await students.updateParentLink(
         {id: link.id, ...changes},

@@ -1,5 +1,6 @@
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
+import {showAppSnackbar} from '#/components/floating/snackbar'
 import {PhoneField} from '#/components/PhoneField'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SwitchRow} from '#/components/SwitchRow'
@@ -22,6 +23,7 @@ import {
 } from '#/school/students/parentRelationship'
 import type {StudentSummary} from '#/school/students/records'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
+import {nameWithRole} from '#/school/users/nameWithRole'
 import type {SchoolUserRecord} from '#/school/users/records'
 import {isValidPhone, localPhone, normalizePhoneDigits} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -69,15 +71,16 @@ function LinkParentSheet({student, onClose}: {student: StudentSummary; onClose: 
             phone:
               isValidPhone(phone) ?? (isShared && !form.isAdded() ? t('parentRel.samePhone') : undefined),
           }
-    const add = () =>
-      isKnown
-        ? students.assignParent({parent_user_id: parent!.id, ...link})
-        : students.linkNewParent({
-            first_name: name.first_name.trim(),
-            last_name: name.last_name.trim(),
-            phone: normalizePhoneDigits(phone),
-            ...link,
-          })
+    const add = async () => {
+      if (isKnown) return students.assignParent({parent_user_id: parent!.id, ...link})
+      const colleague = await students.linkNewParent({
+        first_name: name.first_name.trim(),
+        last_name: name.last_name.trim(),
+        phone: normalizePhoneDigits(phone),
+        ...link,
+      })
+      if (colleague) showAppSnackbar(t('account.kept', {owner: nameWithRole(colleague, texts)}))
+    }
     const isSaved = await submit(problems, () => form.add<unknown>(add))
     if (isSaved) onClose()
   }

@@ -59,8 +59,8 @@ function EditUser({user}: {user: SchoolUserRecord}) {
   const opened = fillFormFromUser(user)
   const form = useForm(['user-save', user.id], opened)
   const askFirst = async () => {
-    const isParentsPhone = user.role === 'PARENT' && userChangesOf(user.id, opened, form.fields)?.phone
-    return !isParentsPhone || confirmParentPhone(page, texts, user)
+    const phone = userChangesOf(user.id, opened, form.fields)?.phone
+    return user.role !== 'PARENT' || !phone || confirmParentPhone(page, texts, user, phone)
   }
   const save = async () => {
     const changes = userChangesOf(user.id, opened, form.fields)

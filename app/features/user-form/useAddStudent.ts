@@ -5,6 +5,8 @@ import type {NewPersonForm} from '#/features/user-form/useNewPerson'
 import {say} from '#/platform/spoken'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {BusRepository} from '#/school/transport/BusRepository'
+import {nameWithRole} from '#/school/users/nameWithRole'
+import type {SchoolUserRecord} from '#/school/users/records'
 import {fullNameOf} from '#/session/fullNameOf'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {useSession} from '#/session/useSession'
@@ -15,7 +17,8 @@ import {useHolder} from '#/state/useHolder'
 
 /** Enrolls a child with parents and fees, and then gives the child the place on a bus trip. */
 export function useAddStudent(): (form: NewPersonForm) => Promise<void> {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const students = useHolder(StudentsBloc)
   const choices = useHolder(StudentFormCubit)
   const {busFeatureEnabled} = useSession()
@@ -23,11 +26,11 @@ export function useAddStudent(): (form: NewPersonForm) => Promise<void> {
     const {fields} = form
     const feeTypes = choices.has('feeTypes') ? choices.state.feeTypes : undefined
     let planCount = 0
-    let isAccountKept = false
+    let parent: SchoolUserRecord | undefined
     const {id} = await form.add(async () => {
       const input = newStudentOf(choices.withoutGone(fields), {hasBuses: busFeatureEnabled, feeTypes})
-      const {student, tuition_plan, tuition_plans, keepsAccount} = await students.enrollStudent(input)
-      isAccountKept = keepsAccount
+      const {student, tuition_plan, tuition_plans, knownAs} = await students.enrollStudent(input)
+      parent = knownAs
       planCount = tuition_plans.length || (tuition_plan ? 1 : 0)
       return {id: student.user_id}
     })
@@ -36,7 +39,7 @@ export function useAddStudent(): (form: NewPersonForm) => Promise<void> {
     const joining = trip && whileSaving(service(BusRepository).assignStudentToTemplate(trip.id, id))
     const problem = await joining?.then(() => undefined, userFacingErrorText)
     if (problem) showAppSnackbar(t('student.tripFailed', {problem}), 'error')
-    else if (isAccountKept) showAppSnackbar(`${t('Parent')}: ${t('account.kept')}`)
+    else if (parent) showAppSnackbar(t('account.kept', {owner: nameWithRole(parent, texts)}))
     else if (planCount > 0) showAppSnackbar(t('{n} fee plans created', {count: planCount}), 'success')
     // Whoever went back meanwhile does not see the form close.
     else if (students.isClosed) return showAppSnackbar(enrolled, 'success')

@@ -8,6 +8,7 @@ import {newUserOf} from '#/features/user-form/requests'
 import type {PendingClassLink} from '#/features/user-form/UserFormState'
 import type {NewPersonForm} from '#/features/user-form/useNewPerson'
 import {TeacherAssignmentsBloc} from '#/school/teacher-assignments/TeacherAssignmentsBloc'
+import {nameWithRole} from '#/school/users/nameWithRole'
 import {RolesBloc} from '#/school/users/RolesBloc'
 import {fullNameOf} from '#/session/fullNameOf'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
@@ -53,10 +54,13 @@ export function useAddUser(): (form: NewPersonForm) => Promise<void> {
   return async form => {
     const {userType, pendingClassLinks, pendingScopes} = form.fields
     const person = newUserOf(form.fields)
-    const {id, keepsAccount} = await form.add(() => roles.createUser(person))
+    const {id, knownAs} = await form.add(() => roles.createUser(person))
     // The role, too: the form begins with the one that may do most.
     const added = {name: fullNameOf(form.fields), role: userRoleLabel(person.role, texts)}
-    const news = [t('account.added', added), keepsAccount && t('account.kept')]
+    const news = [
+      t('account.added', added),
+      knownAs && t('account.kept', {owner: nameWithRole(knownAs, texts)}),
+    ]
     showAppSnackbar(news.filter(Boolean).join('. '), 'success')
     if (userType === 'TEACHER' && pendingClassLinks.length > 0)
       await assignCreatedTeacherClassLinks({id, name: added.name}, pendingClassLinks)

@@ -5,7 +5,7 @@ import type {UserFormState} from '#/features/user-form/UserFormState'
 import {classNameOf, studentDisplayName} from '#/school/students/records'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {RolesBloc} from '#/school/users/RolesBloc'
-import {staffDisplayName} from '#/school/users/records'
+import {type SchoolUserRecord, staffDisplayName} from '#/school/users/records'
 import {fullNameOf} from '#/session/fullNameOf'
 import {normalizePhoneNumber} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -16,8 +16,8 @@ interface NewPerson {
   readonly id: string
   readonly created_at?: string
   readonly description?: readonly (string | null | undefined)[]
-  /** They were here before as something else, and sign in with the same account. */
-  readonly keepsAccount?: boolean
+  /** What they were here before. They sign in with the same account. */
+  readonly knownAs?: SchoolUserRecord | undefined
 }
 
 export type NewPersonForm = Form<UserFormState, NewPerson>

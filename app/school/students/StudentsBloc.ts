@@ -12,7 +12,7 @@ import type {
 import type {EmergencyContactRecord, ParentLink, StudentSummary} from '#/school/students/records'
 import {StudentsRepository} from '#/school/students/StudentsRepository'
 import type {SchoolUserUpdateInput} from '#/school/users/operations.generated'
-import {peopleWithPhone} from '#/school/users/peopleWithPhone'
+import {isStaff, peopleWithPhone} from '#/school/users/peopleWithPhone'
 import {UsersRepository} from '#/school/users/UsersRepository'
 import {mayHaveArrived} from '#/session/AppException'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
@@ -72,14 +72,21 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     return (await this.repository.listStudents(place, 0, 100)).items
   }
 
-  /** `keepsAccount`: a parent who works here signs in as before, whatever password was typed. */
+  /** `knownAs` is a parent who works here, and signs in as before. */
   enrollStudent(input: StudentEnrollInput) {
     return this.change(async () => {
-      const withPassword = (input.parents ?? []).filter(({email, password}) => email || password)
-      const known = await Promise.all(withPassword.map(({phone}) => peopleWithPhone(this.users, phone)))
-      const answer = await this.repository.enrollStudent(input)
-      return {...answer, keepsAccount: known.flat().length > 0}
+      const phones = (input.parents ?? []).map(({phone}) => phone)
+      const [answer, [knownAs]] = await Promise.all([
+        this.repository.enrollStudent(input),
+        this.#colleaguesWith(phones),
+      ])
+      return {...answer, knownAs}
     }, 'students')
+  }
+
+  async #colleaguesWith(phones: readonly (string | null | undefined)[]) {
+    const found = await Promise.all(phones.map(phone => peopleWithPhone(this.users, phone).catch(() => [])))
+    return found.flat().filter(isStaff)
   }
 
   /** The names belong to the student's account; `account` holds them where they have changed. */
@@ -167,8 +174,13 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     return this.#changeParents(() => this.repository.assignParent(link))
   }
 
+  /** Answers with a parent who works here, and signs in as before. */
   linkNewParent(parent: ParentStudentLinkInput) {
-    return this.#changeParents(() => this.repository.linkNewParent(parent))
+    return this.#changeParents(async () => {
+      const colleagues = this.#colleaguesWith([parent.phone])
+      await this.repository.linkNewParent(parent)
+      return (await colleagues)[0]
+    })
   }
 
   /** `account` holds what has changed of the parent's names and phone. */

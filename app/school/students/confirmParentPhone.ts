@@ -1,8 +1,8 @@
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {isolatedName} from '#/components/format/isolatedText'
 import {listText} from '#/components/format/listText'
-import {userRoleLabel} from '#/components/format/userRoleLabel'
 import {StudentsRepository} from '#/school/students/StudentsRepository'
+import {nameWithRole} from '#/school/users/nameWithRole'
 import {isStaff, peopleWithPhone} from '#/school/users/peopleWithPhone'
 import {UsersRepository} from '#/school/users/UsersRepository'
 import {fullNameOf} from '#/session/fullNameOf'
@@ -27,22 +27,23 @@ export async function confirmParentPhone(
   page: PageScope,
   texts: Texts,
   parent: Parent,
+  phone: string,
   studentId?: string,
 ): Promise<boolean> {
   const {t} = texts
-  const phone = parent.auth?.phone
-  if (!phone) return true
+  const before = parent.auth?.phone
   const seesStudents = hasPermission(service(SessionCubit).state, 'STUDENT_VIEW')
   const [links, people] = await Promise.all([
     seesStudents ? service(StudentsRepository).listParentLinksOfParent(parent.id) : [],
-    peopleWithPhone(service(UsersRepository), phone),
+    peopleWithPhone(service(UsersRepository), before || phone),
   ])
+  const staff = people.filter(isStaff)
+  // The first number of somebody who does not work here shuts nobody out.
+  if (!before && staff.length === 0) return true
   const children = links.filter(link => link.student_user_id !== studentId)
   const others = [
     ...children.map(({student}) => isolatedName(fullNameOf(student))),
-    ...people
-      .filter(isStaff)
-      .map(one => `${isolatedName(fullNameOf(one))} (${userRoleLabel(one.role, texts)})`),
+    ...staff.map(one => nameWithRole(one, texts)),
   ]
   const names = listText(others, texts)
   return showConfirmDialog(page, {

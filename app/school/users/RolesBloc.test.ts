@@ -9,9 +9,9 @@ const holderWith = (users: object, roles: object = {}) =>
 
 test.each([
   ['TEACHER', '0912 345 678', undefined],
-  ['TEACHER', '0912345679', {id: 'new', keepsAccount: false}],
-  ['TEACHER', '0912345670', {id: 'new', keepsAccount: true}],
-  ['PARENT', '0912345678', {id: 'new', keepsAccount: true}],
+  ['TEACHER', '0912345679', {id: 'new'}],
+  ['TEACHER', '0912345670', {id: 'new', knownAs: {role: 'PARENT'}}],
+  ['PARENT', '0912345678', {id: 'new', knownAs: {role: 'DRIVER'}}],
 ])('a %s with the phone %s can be added: %s', async (role, phone, added) => {
   const createSchoolUser = vi.fn(async () => ({id: 'new'}))
   const known = [
@@ -22,7 +22,7 @@ test.each([
   const listSchoolUsers = async () => ({items: known, total: known.length})
   const holder = holderWith({createSchoolUser, listSchoolUsers})
   const answer = holder.createUser({role: role as 'TEACHER', first_name: 'رنا', last_name: 'النجار', phone})
-  if (added) await expect(answer).resolves.toEqual(added)
+  if (added) await expect(answer).resolves.toMatchObject(added)
   else await expect(answer).rejects.toThrow(AlreadyStaffException)
   expect(createSchoolUser).toHaveBeenCalledTimes(added ? 1 : 0)
 })

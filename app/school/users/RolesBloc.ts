@@ -58,13 +58,13 @@ export class RolesBloc extends LoadingHolder<RolesState> {
 
   /**
    * Somebody whose phone is a staff member's works here already, also where the number is written otherwise. Who is a
-   * parent here and comes to work, or the other way round, keeps the account with its password.
+   * parent here and comes to work, or the other way round, keeps the account with its password: `knownAs` says who it is.
    */
   createUser(user: SchoolUserCreateInput) {
     return this.change(async () => {
       const known = await peopleWithPhone(this.users, user.phone)
       if (isStaff(user) && known.some(isStaff)) throw new AlreadyStaffException()
-      return {...(await this.users.createSchoolUser(user)), keepsAccount: known.length > 0}
+      return {...(await this.users.createSchoolUser(user)), knownAs: known[0]}
     }, 'users')
   }
 
