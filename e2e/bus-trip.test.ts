@@ -1,4 +1,4 @@
-import type {Page, Request} from '@playwright/test'
+import type {Locator, Page, Request} from '@playwright/test'
 import {TestClient} from '../school-server/testClient'
 import {connect} from './connect'
 import {hold} from './hold'
@@ -28,6 +28,13 @@ async function startTrip(page: Page) {
 const button = (page: Page, action: string, stop: number) =>
   page.getByRole('button', {name: new RegExp(`^${action}: .* ${stop}$`)})
 const row = (page: Page, stop: number) => page.getByRole('button', {name: new RegExp(`^${stop} `)})
+
+/** Taps where a button stands, also when it has gone from there. */
+async function fingerOn(page: Page, button: Locator): Promise<() => Promise<void>> {
+  await button.scrollIntoViewIfNeeded()
+  const {x, y, width, height} = (await button.boundingBox())!
+  return () => page.mouse.click(x + width / 2, y + height / 2)
+}
 
 test('a driver starts a trip, records his students and ends it; the office sees it as it happens', async ({
   page,
@@ -131,6 +138,12 @@ test('a driver hears that a colleague was quicker, and follows that trip', async
   await expect(page.getByText('No recent location')).toBeVisible()
   await expect(button(page, 'Notify', 1)).toBeVisible()
   await expect(page.getByText(/About \d+ min/i)).toHaveCount(0)
+  // One tap too many takes nothing back.
+  const tap = await fingerOn(page, button(page, 'Boarded', 1))
+  await tap()
+  await expect(page.getByText('Recording boarding…')).toBeVisible()
+  await tap()
+  await expect(row(page, 1)).toContainText('On the bus')
 })
 
 test('a trip is not ended before it is known who is on the bus', async ({page, signIn, school}) => {
@@ -244,10 +257,7 @@ test('on the way home one tap too many records nobody else, and whoever may stil
     await button(page, 'Boarded', stop).click()
     await expect(row(page, stop)).toContainText('On the bus')
   }
-  const arrival = button(page, 'Reached home', 1)
-  await arrival.scrollIntoViewIfNeeded()
-  const {x, y, height} = (await arrival.boundingBox())!
-  const tap = () => page.mouse.click(x + 20, y + height / 2)
+  const tap = await fingerOn(page, button(page, 'Reached home', 1))
   await tap()
   await expect(page.getByText('Recording arrival…')).toBeVisible()
   await tap()

@@ -87,9 +87,11 @@ export function TripStudentRow(props: TripStudentRowProps) {
     isUndoable(direction, kind) ? countdown.start(kind, () => onAction(kind)) : onAction(kind)
 
   const lower = () => {
+    const buttons = actions.filter(({inMenu}) => !inMenu)
     if (waiting) {
       return (
         <UndoCountdownBar
+          isTappedAtEnd={buttons.length > 1 && buttons.at(-1)?.kind === waiting}
           message={t(waiting === 'alight' ? 'Recording arrival…' : 'Recording boarding…')}
           secondsLeft={secondsLeft}
           onUndo={() => countdown.undo()}
@@ -97,7 +99,6 @@ export function TripStudentRow(props: TripStudentRowProps) {
       )
     }
     if (props.isBusy && !unsentAction) return <Busy />
-    const buttons = actions.filter(({inMenu}) => !inMenu)
     return buttons.length > 0 ? <ActionButtons actions={buttons} onPress={act} /> : null
   }
 

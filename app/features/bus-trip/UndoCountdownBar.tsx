@@ -11,16 +11,18 @@ import {useColors} from '#/shell/theme/useColors'
 interface UndoCountdownBarProps {
   message: string
   secondsLeft: number
+  /** Then "Undo" stands at the start: one tap too many takes nothing back. */
+  isTappedAtEnd: boolean
   onUndo: () => void
 }
 
 /** Something is about to be recorded, and can still be taken back. */
-export function UndoCountdownBar({message, secondsLeft, onUndo}: UndoCountdownBarProps) {
+export function UndoCountdownBar({message, secondsLeft, isTappedAtEnd, onUndo}: UndoCountdownBarProps) {
   const {t} = useTexts()
   const colors = useColors()
   const color = colors.asText(colors.amber)
   return (
-    <View style={beside.small}>
+    <View style={[beside.small, isTappedAtEnd && {flexDirection: 'row-reverse'}]}>
       <ProgressRing share={secondsLeft / undoSeconds} size={32} color={color}>
         <Text variant="label" weight="bold" color={color}>
           {secondsLeft}
