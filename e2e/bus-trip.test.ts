@@ -375,7 +375,7 @@ test('a trip that runs past midnight stays one trip', async ({page, signIn, scho
 
   await page.clock.fastForward(5 * 60_000)
   await school.control('moveClock', {seconds: 5 * 60})
-  await expect(page.getByText(/^This trip is from .*, not from today$/)).toBeVisible()
+  await expect(page.getByText('This trip is from an earlier day')).toBeVisible()
   await button(page, 'Boarded', 2).click()
   await expect(row(page, 2)).toContainText('On the bus')
   await page.reload()

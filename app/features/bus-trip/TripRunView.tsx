@@ -2,7 +2,7 @@ import {useDeferredValue, useEffect} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
-import {formatDayMonthYear, formatIsoDate, parseSchoolTime, weekdayLabel} from '#/components/format/dates'
+import {formatIsoDate, parseSchoolTime} from '#/components/format/dates'
 import {useToday} from '#/components/format/useNow'
 import {IconButton} from '#/components/IconButton'
 import {Text} from '#/components/Text'
@@ -143,13 +143,11 @@ function NextStep({activeTrip, route, focus, isSilent}: RunningTripProps) {
   const next = nextToRecord(direction, route)
   const start = parseSchoolTime(activeTrip.started_at)
   const notices = [
-    // A trip that nobody has ended looks like today's.
+    // A trip that was forgotten looks like today's; above it stands when it was started.
     start &&
       formatIsoDate(start) !== today && {
         icon: calendarBlankIcon,
-        text: texts.t('transport.trips.notOfToday', {
-          day: `${weekdayLabel(start, texts)} ${formatDayMonthYear(start, texts.language)}`,
-        }),
+        text: texts.t('This trip is from an earlier day'),
       },
     (state.gpsStale || isSilent) && {
       icon: gpsSlashIcon,
