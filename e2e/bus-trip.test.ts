@@ -29,6 +29,13 @@ const button = (page: Page, action: string, stop: number) =>
   page.getByRole('button', {name: new RegExp(`^${action}: .* ${stop}$`)})
 const row = (page: Page, stop: number) => page.getByRole('button', {name: new RegExp(`^${stop} `)})
 
+/** A tap can be taken back for three seconds, which are short for a slow machine. */
+const makeTimeForUndo = (page: Page) =>
+  page.evaluate(() => {
+    const {setInterval} = window
+    Object.assign(window, {setInterval: (tick: TimerHandler, time = 0) => setInterval(tick, time * 20)})
+  })
+
 /** Taps where a button stands, also when it has gone from there. */
 async function fingerOn(page: Page, button: Locator): Promise<() => Promise<void>> {
   await button.scrollIntoViewIfNeeded()
@@ -61,11 +68,7 @@ test('a driver starts a trip, records his students and ends it; the office sees 
   await button(page, 'Boarded', 1).dblclick()
   await expect(button(page, 'Call', 1)).toBeDisabled()
   await expect(row(office, 1)).toContainText('On the bus')
-  // A tap can be taken back for three seconds, which are short for a slow machine.
-  await page.evaluate(() => {
-    const {setInterval} = window
-    Object.assign(window, {setInterval: (tick: TimerHandler, time = 0) => setInterval(tick, time * 20)})
-  })
+  await makeTimeForUndo(page)
   await button(page, 'Boarded', 2).click()
   await page.getByRole('button', {name: /^Undo: .* 2$/}).click()
   await expect(button(page, 'Boarded', 2)).toBeVisible()
@@ -253,22 +256,13 @@ test('on the way home one tap too many records nobody else, and whoever may stil
   await page.getByRole('radio', {name: /Return trip/}).click()
   await page.getByRole('button', {name: 'Start Trip'}).click()
   await page.getByRole('button', {name: 'Confirm the bus location and start the trip'}).click()
-  for (const stop of [1, 2, 3]) {
-    await button(page, 'Boarded', stop).click()
-    await expect(row(page, stop)).toContainText('On the bus')
-  }
-  const tap = await fingerOn(page, button(page, 'Reached home', 1))
+  await button(page, 'Boarded', 1).click()
+  await expect(button(page, 'Boarded', 2)).toBeInViewport({ratio: 1})
+  await makeTimeForUndo(page)
+  const tap = await fingerOn(page, button(page, 'Boarded', 2))
   await tap()
-  await expect(page.getByText('Recording arrival…')).toBeVisible()
+  await letPass(page, 1000)
   await tap()
-  await expect(row(page, 1)).toContainText('Arrived home')
-  await tap()
-  await expect(page.getByText('Recording arrival…')).toBeHidden()
-
-  // Nobody gets off there, and the next one's father does not know that he has got on.
-  await button(page, 'More options', 2).click()
-  await page.getByRole('menuitem', {name: 'No-show'}).click()
-  await expect(row(page, 2)).toContainText('Did not show up')
   const client = await TestClient.signIn(school, driver)
   const {busTripList} = await client.ask('{busTripList(input: {limit: 1}) {items {id}}}')
   const [{id: trip_id}] = busTripList.items
@@ -276,14 +270,23 @@ test('on the way home one tap too many records nobody else, and whoever may stil
     'query ($id: ID!) {busTripManifest(trip_id: $id) {student {id first_name}}}',
     {id: trip_id},
   )
-  const [, second, third] = busTripManifest.map(({student}: {student: object}) => student)
-  await school.control('answerBusAsParent', {trip_id, student_user_id: third.id, answer: 'NOT_COMING'})
-  await page.reload()
-  await expect(row(page, 3)).toContainText('On the bus')
-  await page.getByRole('button', {name: 'End Trip'}).click()
-  await expect(page.getByRole('dialog')).toContainText(
-    new RegExp(`Still on the bus: .?${second.first_name}[^,]*, .?${third.first_name}`),
+  const [first, second, third] = busTripManifest.map(({student}: {student: object}) => student)
+  const question = page.getByRole('dialog')
+  const open = new RegExp(
+    `Still on the bus: .?${first.first_name}[^,]*, .?${second.first_name}[^,]*Not recorded: .?${third.first_name}`,
   )
+  await page.getByRole('button', {name: 'End Trip'}).click()
+  await expect(question).toContainText(open)
+  await question.getByRole('button', {name: 'Cancel'}).click()
+
+  // A father does not know that his child has got on, and at the next home nobody gets off.
+  await school.control('answerBusAsParent', {trip_id, student_user_id: first.id, answer: 'NOT_COMING'})
+  await button(page, 'More options', 2).click()
+  await page.getByRole('menuitem', {name: 'No-show'}).click()
+  await expect(row(page, 2)).toContainText('Did not show up')
+  await expect(row(page, 1)).toContainText('On the bus')
+  await page.getByRole('button', {name: 'End Trip'}).click()
+  await expect(question).toContainText(open)
 })
 
 test('a driver whose phone ended the program hears whom the school did not get before his trip was ended', async ({
