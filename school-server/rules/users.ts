@@ -123,9 +123,11 @@ function requireRightToChangeAccount(call: Call, user: User) {
   const account = accountOf(user)
   if (!account || account === call.account) return
   for (const one of call.service.usersOf(account)) {
-    if (one.school_id === user.school_id) requireRightToChange(call, one)
+    const isHere = one.school_id === user.school_id
     // Whoever only works there, or has a child there, can be helped by either school.
-    else if (isHead(call.service.schoolOf(one), one)) throw forbidden(runsOtherSchool)
+    if (!isHere && isHead(call.service.schoolOf(one), one)) throw forbidden(runsOtherSchool)
+    if (isHere && one !== user && !call.permissions.has('ROLE_MANAGE')) throw forbidden(worksHereToo)
+    if (isHere) requireRightToChange(call, one)
   }
 }
 
@@ -154,6 +156,10 @@ const notInvitable = {ar: 'لا يمكن إضافة هذا النوع هنا', e
 const runsOtherSchool = {
   ar: 'صاحب هذا الحساب يدير مدرسة أخرى. هو وحده يغيّر رقمه وكلمة مروره.',
   en: 'This account also runs another school. Only its owner can change how they sign in.',
+}
+const worksHereToo = {
+  ar: 'هذا الحساب لشخص من الكادر أيضاً. تغيّر إدارة المدرسة رقمه وكلمة مروره.',
+  en: 'This account is also that of a staff member. The school’s office can change how they sign in.',
 }
 const othersParent = {
   ar: 'ليس لولي الأمر هذا طالب من مسؤوليتك. تغيّر إدارة المدرسة بياناته.',
