@@ -13,7 +13,7 @@ interface AssignStudentsButtonProps extends Pick<ButtonProps, 'look'> {
   sectionId: string
 }
 
-/** Brings students of other sections into this one, and says who could not be moved. */
+/** Brings students of other sections into this one, and says who could not be moved, or still has an old grade's fee. */
 export function AssignStudentsButton({sectionId, look = 'filled'}: AssignStudentsButtonProps) {
   const texts = useTexts()
   const {t} = texts
@@ -23,13 +23,15 @@ export function AssignStudentsButton({sectionId, look = 'filled'}: AssignStudent
     const chosen = await showAssignStudentsSheet(page, sectionId)
     if (!chosen) return
     await saveOnce('assign-students', sectionId, async () => {
-      const {notMoved, problem} = await students.assignStudentsToSection(chosen, sectionId)
-      if (notMoved.length === 0) return
-      const counts = {count: notMoved.length, total: chosen.length}
-      await showNoticeDialog(page, {
-        title: t('students.assignNotMoved', counts),
-        message: `${listText(notMoved.map(studentDisplayName), texts)}\n${problem}`,
-      })
+      const {notMoved, problem, withOldFee} = await students.assignStudentsToSection(chosen, sectionId)
+      const namesOf = (some: typeof chosen) => listText(some.map(studentDisplayName), texts)
+      if (notMoved.length > 0) {
+        const counts = {count: notMoved.length, total: chosen.length}
+        const message = `${namesOf(notMoved)}\n${problem}`
+        await showNoticeDialog(page, {title: t('students.assignNotMoved', counts), message})
+      }
+      if (withOldFee.length > 0)
+        await showNoticeDialog(page, {title: t('students.withOldFee'), message: namesOf(withOldFee)})
     })
   }
   return <Button look={look} icon={userPlusIcon} label={t('Assign Students')} onPress={assign} />

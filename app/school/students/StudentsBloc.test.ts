@@ -33,6 +33,7 @@ test('students move by their enrollment in a grade of this year; one who cannot 
     updateEnrollment: async (change: {id: string}) => {
       if (change.id === 'refused') throw new AppException('The section is full')
       updated.push(change)
+      return change.id === 'grade' ? {grade_id: 'second', tuition_plan: {template: {grade_id: 'first'}}} : {}
     },
   }
   const students = holderWith(repository)
@@ -41,7 +42,11 @@ test('students move by their enrollment in a grade of this year; one who cannot 
     {id: 'grade', section_id: 'section-b'},
     {id: 'evening', section_id: 'section-b'},
   ])
-  expect(move).toEqual({notMoved: [student('omar')], problem: 'The section is full'})
+  expect(move).toEqual({
+    notMoved: [student('omar')],
+    problem: 'The section is full',
+    withOldFee: [student('rim')],
+  })
 })
 
 test('what a move needs is read once, while others are chosen, and again where that failed', async () => {
@@ -52,7 +57,7 @@ test('what a move needs is read once, while others are chosen, and again where t
       if (userId === 'omar' && asked.length < 3) throw new AppException('No connection')
       return [enrollment(userId, 'GRADE', true)]
     },
-    updateEnrollment: async () => {},
+    updateEnrollment: async () => ({}),
   })
   const chosen = ['rim', 'omar'].map(student)
   for (const one of chosen) students.expectMove(one)
@@ -84,12 +89,12 @@ test('who was moved though the answer was lost is not said to have stayed', asyn
       enrolled.push(enrollment('new', 'GRADE', true))
       throw new AppException('No connection', {mayHaveArrived: true})
     },
-    updateEnrollment: async () => {},
+    updateEnrollment: async () => ({}),
   })
   vi.spyOn(service(AcademicRepository), 'loadSections').mockResolvedValue([
     {id: 'section-b', grade_id: 'second'},
   ] as never)
   const move = await students.assignStudentsToSection([student('rim')], 'section-b')
-  expect(move).toEqual({notMoved: [], problem: undefined})
+  expect(move).toEqual({notMoved: [], problem: undefined, withOldFee: []})
   expect(enrolled).toHaveLength(1)
 })

@@ -1,4 +1,5 @@
 import {AcademicRepository} from '#/school/academic/AcademicRepository'
+import {feeOfOtherGrade} from '#/school/students/feeOfOtherGrade'
 import type {
   EmergencyContactCreateInput,
   EmergencyContactUpdateInput,
@@ -34,6 +35,8 @@ interface StudentsState {
 interface SectionMove {
   readonly notMoved: readonly StudentSummary[]
   readonly problem: string | undefined
+  /** They have a new grade, and still the fee of the old one. */
+  readonly withOldFee: readonly StudentSummary[]
 }
 
 /** The students of a list, or one student with parents and emergency contacts, as one page shows and changes them. */
@@ -122,8 +125,9 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
         grade ??= this.#gradeOf(sectionId)
         return grade
       }
+      const withOldFee: StudentSummary[] = []
       const move = async (student: StudentSummary) => {
-        const moveOnce = () => this.#moveToSection(student, sectionId, findGrade)
+        const moveOnce = () => this.#moveToSection(student, sectionId, findGrade, withOldFee)
         try {
           // After a lost answer nobody knows where the student is; to be moved twice does no harm.
           return await moveOnce().catch(error => (mayHaveArrived(error) ? moveOnce() : Promise.reject(error)))
@@ -135,16 +139,19 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
       return {
         notMoved: students.filter((_, index) => reasons[index] !== undefined),
         problem: reasons.find(reason => reason !== undefined),
+        withOldFee,
       }
     }, 'students')
   }
 
   /** Answers why the student cannot be moved; undefined once moved. */
   async #moveToSection(
-    {user_id}: StudentSummary,
+    student: StudentSummary,
     section_id: string,
     findGrade: () => Promise<string | undefined>,
+    withOldFee: StudentSummary[],
   ): Promise<string | undefined> {
+    const {user_id} = student
     const expected = this.#enrollments.get(user_id)
     this.#enrollments.delete(user_id)
     const enrollments = await (expected ?? this.repository.listEnrollments(user_id))
@@ -152,7 +159,8 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
       ({mode, academic_year}) => mode !== 'BUS' && mode !== 'SUBJECT' && academic_year.is_current,
     )
     if (present) {
-      await this.repository.updateEnrollment({id: present.id, section_id})
+      const moved = await this.repository.updateEnrollment({id: present.id, section_id})
+      if (feeOfOtherGrade(moved)) withOldFee.push(student)
       return undefined
     }
     const grade_id = await findGrade()
