@@ -210,11 +210,19 @@ test('a fee pays for what its user means, and goes on being asked for where the 
     await add('Custom plan')
     await page.getByRole('textbox', {name: 'Total Amount'}).fill('5000')
     await button('Assign fees').click()
+    const create = await hold(page, 'TuitionPlanCreate')
+    const isAsked = page.waitForRequest(request => !!request.postData()?.includes('TuitionPlanCreate'))
     await page
       .getByRole('dialog', {name: 'What is this fee for?'})
       .getByRole('button', {name: /^Transport/})
       .click()
+    await isAsked
+    // Whoever goes back meanwhile sees the list as it is in the end.
+    await page.goBack()
+    await expect(page.getByText('Transport · Full year')).toBeVisible()
+    create()
     await expect(page.getByText(/^Tuition plan created successfully: .* 5000/)).toContainText(name)
+    await expect(page.getByText('Transport · Full year')).toBeHidden()
     await add(new RegExp(`^قسط ${child.grade.name}`))
     await expect(button(`Add a fee: ${name}`)).toBeHidden()
   })

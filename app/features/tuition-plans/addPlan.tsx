@@ -17,6 +17,7 @@ import {studentNameOf} from '#/session/studentNameOf'
 import {service} from '#/shell/service'
 import {LanguageCubit} from '#/shell/texts/LanguageCubit'
 import {useTexts} from '#/shell/texts/useTexts'
+import {whileSaving} from '#/state/unsavedChanges'
 import type {PageScope} from '#/state/useHolder'
 
 interface NewPlan {
@@ -41,13 +42,17 @@ export async function addPlan(
   const purpose = unpaid.length > 0 ? await showPurposeSheet(page, unpaid) : {}
   if (!purpose) return undefined
   const plans = page.get(TuitionPlansBloc)
-  const plan = await add()
-  const texts = service(LanguageCubit).state
-  const sum = formatAmount(planAmountsOf(plan).net, texts)
-  const said = texts.t('Tuition plan created successfully')
-  showAppSnackbar(`${said}: ${isolatedName(studentNameOf(plan))} · ${sum}`, 'success')
-  if (purpose.enrollment) await payFor(plans, purpose.enrollment, plan)
-  return plan
+  const save = async () => {
+    const plan = await add()
+    const texts = service(LanguageCubit).state
+    const sum = formatAmount(planAmountsOf(plan).net, texts)
+    const said = texts.t('Tuition plan created successfully')
+    showAppSnackbar(`${said}: ${isolatedName(studentNameOf(plan))} · ${sum}`, 'success')
+    if (purpose.enrollment) await payFor(plans, purpose.enrollment, plan)
+    return plan
+  }
+  // Whoever goes back meanwhile sees the list as it is after both steps.
+  return whileSaving(save())
 }
 
 async function confirmGrade(
