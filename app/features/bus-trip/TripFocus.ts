@@ -22,7 +22,7 @@ export class TripFocus extends StateHolder<{
   readonly highlighted: ReadonlySet<string>
   /** What can still be taken back, by student. */
   readonly counting: ReadonlyMap<string, RecordedAction>
-  /** Of whom it was recorded last whether he gets on. */
+  /** For whom the driver has last recorded that he gets on, or does not. */
   readonly last: string | undefined
 }> {
   readonly panel: PanelHeight
@@ -71,7 +71,7 @@ export class TripFocus extends StateHolder<{
     this.emit({counting})
   }
 
-  /** It is clear whether a student gets on, and cannot be taken back any more. */
+  /** What was recorded for a student can no longer be taken back: the next one's turn has come. */
   goOn(studentUserId: string): void {
     this.count(studentUserId, undefined)
     this.emit({last: studentUserId})

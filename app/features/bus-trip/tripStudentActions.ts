@@ -88,7 +88,7 @@ export function tripStudentActions(
 /** Who hears only later that the bus is near, or at the door, is misled. */
 export const isLasting = (action: RecordedAction): boolean => action !== 'notify' && action !== 'atStop'
 
-/** Whether it is clear now that a student gets on, or does not: the driver turns to the next one. */
+/** Whether this says that a student gets on, or does not: the driver turns to the next one. */
 export const settlesBoarding = (action: StudentTripAction): boolean =>
   action === 'board' || action === 'noShow' || action === 'notComing'
 
