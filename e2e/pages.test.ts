@@ -1,4 +1,4 @@
-import type {Page} from '@playwright/test'
+import type {Locator, Page} from '@playwright/test'
 import {demoPassword} from '../school-server/sample/demoAccounts'
 import {button} from './button'
 import {connect} from './connect'
@@ -89,20 +89,23 @@ test('what was begun is offered after its page has failed, and a sheet that fail
     const body = code.replace(/(PersonalSection|NumberField)=function\(\w*\)\{/, start => start + fault)
     await route.fulfill({body, contentType: 'text/javascript'})
   })
-  const failAt = async (field: string, message: string) => {
-    await page.getByLabel(field).focus()
+  const failAt = async (part: Locator, message: string) => {
+    await part.focus()
     await page.evaluate(() => Object.assign(globalThis, {isFaulty: true}))
-    await page.keyboard.type('1')
+    await page.keyboard.press('Space')
     await expect(page.getByText(message)).toBeVisible()
     await page.evaluate(() => Object.assign(globalThis, {isFaulty: false}))
   }
   const firstName = page.getByLabel('First name', {exact: true})
   await page.goto('/supervisor/students/create')
   await firstName.fill('Nour')
-  await failAt('Last name', 'This page could not be shown')
-  await page.getByRole('button', {name: 'Retry'}).click()
-  await expect(firstName).toHaveValue('')
-  await page.getByRole('button', {name: 'Continue: Nour'}).click()
+  const goOn = page.getByRole('button', {name: 'Continue: Nour'})
+  for (const part of [page.getByLabel('Last name'), goOn]) {
+    await failAt(part, 'This page could not be shown')
+    await page.getByRole('button', {name: 'Retry'}).click()
+    await expect(firstName).toHaveValue('')
+  }
+  await goOn.click()
   await expect(firstName).toHaveValue('Nour')
   await page.getByRole('button', {name: 'Back', exact: true}).click()
   await page.getByRole('button', {name: 'Leave without saving'}).click()
@@ -119,7 +122,7 @@ test('what was begun is offered after its page has failed, and a sheet that fail
   const name = page.getByLabel('Section', {exact: true})
   await openForm()
   await name.fill('Blue')
-  await failAt('Capacity', 'Something went wrong')
+  await failAt(page.getByLabel('Capacity'), 'Something went wrong')
   await expect(page.getByRole('dialog')).toBeHidden()
   await openForm()
   await expect(name).not.toHaveValue('Blue')

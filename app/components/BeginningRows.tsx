@@ -44,7 +44,7 @@ export function BeginningRows({
     return (
       <UnsentRow
         key={key}
-        name={title}
+        name={shortened(title)}
         state={`${t(mayHaveArrived ? 'form.begun.mayBeSaved' : 'form.begun')} · ${when}`}
         onContinue={() => goOn(key)}
         onDelete={() => unsent.giveUp(key)}
@@ -52,3 +52,6 @@ export function BeginningRows({
     )
   })
 }
+
+/** A letter without a title is called by its text. */
+const shortened = (title: string) => title.replace(/^([\s\S]{60}\S*)[\s\S]+/u, '$1…')

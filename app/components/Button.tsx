@@ -1,7 +1,7 @@
 import type {Ref} from 'react'
 import {View, type ViewStyle} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
-import {Pressable} from '#/components/Pressable'
+import {Pressable, type PressableProps} from '#/components/Pressable'
 import {useNameInRow} from '#/components/rowName'
 import {Spinner} from '#/components/Spinner'
 import {useIsTextLarge} from '#/components/screenSize'
@@ -10,7 +10,7 @@ import {withOpacity} from '#/shell/theme/contrast'
 import {corners, faded, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-export interface ButtonProps {
+export interface ButtonProps extends Pick<PressableProps, 'movesAway'> {
   label: string
   onPress: () => void
   icon?: IconShape | undefined
@@ -44,6 +44,7 @@ export function Button({
   isEqual = false,
   isFlush = false,
   height = 48,
+  movesAway = false,
   ref,
 }: ButtonProps) {
   const inRow = useNameInRow(label)
@@ -63,6 +64,7 @@ export function Button({
       // Disabled meanwhile, a browser would take the focus from it, and a keyboard begin again at the page's top.
       onPress={isBusy ? undefined : onPress}
       disabled={isDisabled}
+      movesAway={movesAway}
       aria-busy={isBusy}
       style={[
         {

@@ -56,7 +56,9 @@ export function UnsentRow({name, state, day, content, loss, onContinue, onDelete
           <RowText
             end={
               <>
-                {onContinue ? <Button look="tinted" label={t('Continue')} onPress={onContinue} /> : null}
+                {onContinue ? (
+                  <Button movesAway look="tinted" label={t('Continue')} onPress={onContinue} />
+                ) : null}
                 <IconButton icon={trashIcon} label={t('Delete')} onPress={() => void remove()} />
               </>
             }

@@ -53,14 +53,13 @@ const unsentForms = new Unsent<FormPlace, object>('new', 7, sealed)
 function useInput(place: FormPlace) {
   const page = usePage()
   const {resumedKey} = useContext(Resuming)
-  const [unsent] = useState(() => unsentForms.begin(place, resumedKey))
-  useEffect(() => {
-    const disown = page.own(() => unsent.close())
-    return () => {
-      disown()
-      unsent.close()
-    }
-  }, [unsent, page])
+  const [unsent] = useState(() => {
+    const unsent = unsentForms.begin(place, resumedKey)
+    // Effects do not close it where the page fails while it is first drawn.
+    page.own(() => unsent.close())
+    return unsent
+  })
+  useEffect(() => () => unsent.close(), [unsent])
   return unsent
 }
 
