@@ -4,12 +4,10 @@ import '#/platform/testBrowser'
 import {lifecycle} from '#/platform/lifecycle'
 import {preferences} from '#/platform/preferences'
 import {AppException} from '#/session/AppException'
-import {forgetReturned} from '#/session/returned'
 import {SessionCubit} from '#/session/SessionCubit'
 import type {SessionUser} from '#/session/SessionState'
 import {Unsent, type UnsentInput} from '#/session/Unsent'
 import {forgetUnsent, hasUnsent} from '#/session/unsentShelf'
-import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
 const notes = new Unsent<string, string>('notes', 2)
@@ -86,7 +84,7 @@ test.each<[string, (input: Note) => unknown, string | undefined]>([
     'is no longer there after its days',
     () => {
       leaveScreen()
-      vi.setSystemTime(new Date(2026, 2, 12, 0, 1))
+      vi.setSystemTime(new Date(2026, 2, 12, 9, 1))
     },
     undefined,
   ],
@@ -205,30 +203,6 @@ test('what was being sent when the program ended, or its answer was lost, may ha
     const {found, doubtfulSince} = notes.open(`${place}`)
     expect([found, doubtfulSince !== undefined]).toEqual(['Bring a ruler', isDoubtful])
   }
-})
-
-test('a page that fails is drawn without what it got back; no other page loses anything', () => {
-  const router = service(Router)
-  notes.open('5a').keep(() => 'Bring a ruler')
-  leaveScreen()
-  router.go('/login')
-  find('5a')
-  router.push('/login-password')
-  forgetReturned()
-  expect(find('5a')).toBe('Bring a ruler')
-  forgetReturned()
-  expect(find('5a')).toBeUndefined()
-})
-
-test('what was typed on the page that fails, since something had come back there, is there again', () => {
-  service(Router).go('/login')
-  notes.open('5a').keep(() => 'Bring a ruler')
-  leaveScreen()
-  const input = notes.open('5a')
-  input.keep(() => 'Bring a ruler and a pen')
-  input.close()
-  forgetReturned()
-  expect(find('5a')).toBe('Bring a ruler and a pen')
 })
 
 test.each(['{', 'null', '"Bring a ruler"', '{"place":"5a"}'])('%s on the device is no input', text => {

@@ -1,9 +1,7 @@
 import {lifecycle} from '#/platform/lifecycle'
 import {leavesDoubt} from '#/session/AppException'
 import {onSessionEnd} from '#/session/onSessionEnd'
-import {noteReturned} from '#/session/returned'
 import {SessionCubit} from '#/session/SessionCubit'
-import {fromSchoolClock, onSchoolClock} from '#/session/schoolClock'
 import {schoolNow} from '#/session/schoolNow'
 import {device, type Kept, keyOf, readShelf, type Shelf} from '#/session/unsentShelf'
 import {service} from '#/shell/service'
@@ -33,8 +31,9 @@ const pause = 1000
  */
 export class Unsent<Place, Content> {
   constructor(
+    /** Another one when what is kept takes another form: devices still have the old one. */
     private readonly name: string,
-    /** After so many it is forgotten; with 1 it lasts until the day ends. */
+    /** After so many it is forgotten. */
     private readonly days = 30,
     private readonly shelf: Shelf = device,
   ) {}
@@ -54,9 +53,7 @@ export class Unsent<Place, Content> {
 
   /** Finds what was typed there before, also while it is still on its way. */
   open(place: Place): UnsentInput<Place, Content> {
-    const [latest] = this.#listAt(place)
-    if (latest) noteReturned(this.shelf, latest.key)
-    return this.#input(place, latest)
+    return this.#input(place, this.#listAt(place)[0])
   }
 
   /** Finds nothing, but for what its user goes on with, and whether the answer to one like it was lost. */
@@ -147,7 +144,6 @@ export class UnsentInput<Place, Content> {
 
   /** Sends it. If that fails it is still there, also when the page has been left meanwhile. */
   async send<Result>(save: () => Promise<Result>, isSent = (_: Result) => true): Promise<Result> {
-    this.#doubtIfGone()
     this.#write()
     const sent = this.shelf.get(this.key)?.content
     const wasDoubtful = this.#isDoubtful
@@ -197,13 +193,6 @@ export class UnsentInput<Place, Content> {
     this.#end()
   }
 
-  /** Another window may have gone on with it, and sent it. */
-  #doubtIfGone(): void {
-    if (this.#isDoubtful || this.#keptAt === undefined || this.shelf.get(this.key)) return
-    this.#isDoubtful = true
-    this.#since = this.#keptAt
-  }
-
   /** The program may end before the answer comes. */
   #doubt(isDoubtful: boolean): void {
     this.#isDoubtful = isDoubtful
@@ -227,11 +216,15 @@ export class UnsentInput<Place, Content> {
   #write(): void {
     clearTimeout(this.#timer)
     this.#timer = undefined
+    if (!this.#isDoubtful && this.#keptAt !== undefined && !this.shelf.get(this.key)) {
+      // Another window has gone on with it, and may have sent it.
+      this.#isDoubtful = true
+      this.#since = this.#keptAt
+    }
     if (!this.#read) return
     const content = this.#read()
     this.#read = undefined
     if (equalValues(content, this.#kept)) return
-    this.#doubtIfGone()
     this.#kept = content
     this.#keptAt = content === undefined ? undefined : schoolNow()
     if (content === undefined) this.shelf.delete(this.key)
@@ -250,10 +243,4 @@ export class UnsentInput<Place, Content> {
   }
 }
 
-/** When so many of the school's days are over, today being the first. */
-function endOf(days: number): number {
-  const end = onSchoolClock()
-  end.setHours(0, 0, 0, 0)
-  end.setDate(end.getDate() + days)
-  return fromSchoolClock(end).getTime()
-}
+const endOf = (days: number) => schoolNow() + days * 24 * 60 * 60 * 1000

@@ -10,7 +10,6 @@ import {TapShield} from '#/components/floating/TapShield'
 import {TooltipCubit} from '#/components/floating/TooltipCubit'
 import {covered} from '#/platform/covered'
 import {passThrough} from '#/platform/touch/passThrough'
-import {forgetReturned} from '#/session/returned'
 import {PageKey} from '#/shell/router/PageKey'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -60,6 +59,5 @@ function Space({isCovered, children}: {isCovered: boolean; children: ReactNode})
 
 function dropFaulty(layer: Layer): void {
   service(FloatingCubit).drop(layer)
-  forgetReturned()
   showAppSnackbar(translate('Something went wrong'), 'error')
 }

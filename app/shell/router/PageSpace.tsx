@@ -4,7 +4,6 @@ import {ErrorView} from '#/components/ErrorView'
 import {FaultBoundary} from '#/components/FaultBoundary'
 import {Resuming} from '#/components/Resuming'
 import {warningIcon} from '#/icons/warningIcon'
-import {forgetReturned} from '#/session/returned'
 import {Router} from '#/shell/router/Router'
 import {useIsShown} from '#/shell/router/shown'
 import {service} from '#/shell/service'
@@ -24,7 +23,6 @@ export function PageSpace({name, path, children}: PageSpaceProps) {
   const [resumedKey, setResumedKey] = useState<string>()
   const begin = (retry: () => void) => () => {
     outer.giveUp(name)
-    forgetReturned()
     setResumedKey(undefined)
     retry()
   }
