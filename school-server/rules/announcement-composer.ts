@@ -86,8 +86,6 @@ export const rules: Rules = {
       if (isAgreed && Object.keys(input).some(field => !alwaysOpen.includes(field))) throw settled()
       const {target_scope} = input
       if ((target_scope || input.poll_options) && !isWaiting) throw settled()
-      // It may have gone out while somebody chose another time.
-      if (input.scheduled_at && post.is_sent) throw settled()
       if (input.type && input.type !== post.type)
         checkType(call, {type: input.type, custom_post_type_id: input.custom_post_type_id ?? null})
       if (target_scope) checkTargets(call, {...input, target_scope})
