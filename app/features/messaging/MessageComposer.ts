@@ -139,7 +139,7 @@ export class MessageComposer extends StateHolder<ComposerState> {
     const drafts = [...outgoing.flatMap(message => message.drafts), ...this.attachments.state.drafts]
     const files = uploadedFiles({drafts})
     const lacksFiles = this.#lacksFiles || files.length < drafts.length
-    if (!text && files.length === 0 && !lacksFiles) return undefined
+    if (!text.trim() && files.length === 0 && !lacksFiles) return undefined
     const doubtful = [...this.#doubtful, ...outgoing.slice(0, 1)]
     return {
       text,

@@ -35,7 +35,7 @@ test('lists name the conversations in which something waits, also before one of 
   const afterRestart = new MessageComposers()
   afterRestart.findUnsent()
   expect([...afterRestart.state.unsentIn]).toEqual(['conversation'])
-  composer.write('')
+  composer.write(' ')
   expect([...service(MessageComposers).state.unsentIn]).toEqual([])
   vi.useRealTimers()
 })
