@@ -32,6 +32,21 @@ export const readUntil = ({read_states}: Conversation, {id}: User): string | nul
 export const messagesOf = (school: School, {id}: Conversation): readonly Message[] =>
   school.Message.where({conversation_id: id})
 
+/**
+ * What others have written since the reader last looked or answered. In a ticket the staff answer together: what one
+ * of them has answered waits for none.
+ */
+export function waitingMessages(school: School, conversation: Conversation, reader: User): number {
+  const isTicket = conversation.kind === 'TICKET'
+  if (isTicket && isDone(conversation)) return 0
+  const written = messagesOf(school, conversation).filter(({sender_user_id}) => sender_user_id)
+  const answer = written.findLastIndex(({sender_user_id, sender_is_staff}) =>
+    isTicket ? sender_is_staff : sender_user_id === reader.id,
+  )
+  const since = readUntil(conversation, reader) ?? ''
+  return written.slice(answer + 1).filter(({created_at}) => created_at > since).length
+}
+
 /** The one in which something was said last comes first. */
 export const latestFirst = (one: Conversation, other: Conversation) =>
   activityOf(one) < activityOf(other) ? 1 : -1

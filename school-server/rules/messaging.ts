@@ -8,6 +8,7 @@ import {
   messagesOf,
   readUntil,
   tellParticipants,
+  waitingMessages,
   writeMessage,
   writtenBy,
 } from '../conversations'
@@ -56,10 +57,7 @@ export const rules: Rules = {
 
     conversationUnreadCount({school, user}) {
       const own = school.Conversation.all.filter(({participants}) => participants.includes(user))
-      return own.filter(talk => {
-        const last = talk.last_message
-        return last && last.sender_user_id !== user.id && last.created_at > (readUntil(talk, user) ?? '')
-      }).length
+      return own.filter(talk => waitingMessages(school, talk, user) > 0).length
     },
 
     messageList(call, {input: {filter, limit, before}}) {

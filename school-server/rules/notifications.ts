@@ -1,4 +1,4 @@
-import {isDone, messagesOf, readUntil} from '../conversations'
+import {waitingMessages} from '../conversations'
 import {fullNameOf} from '../fullNameOf'
 import {all, newestFirst, page} from '../lists'
 import {needsAttention} from '../needsAttention'
@@ -260,18 +260,3 @@ function addNewsForOthers(school: School, sender: User) {
 }
 
 const sum = (numbers: readonly number[]) => numbers.reduce((total, number) => total + number, 0)
-
-/**
- * What others have written since the reader last looked or answered. In a ticket the staff answer together: what one
- * of them has answered waits for none.
- */
-function waitingMessages(school: School, conversation: Conversation, reader: User) {
-  const isTicket = conversation.kind === 'TICKET'
-  if (isTicket && isDone(conversation)) return 0
-  const written = messagesOf(school, conversation).filter(({sender_user_id}) => sender_user_id)
-  const answer = written.findLastIndex(({sender_user_id, sender_is_staff}) =>
-    isTicket ? sender_is_staff : sender_user_id === reader.id,
-  )
-  const since = readUntil(conversation, reader) ?? ''
-  return written.slice(answer + 1).filter(({created_at}) => created_at > since).length
-}

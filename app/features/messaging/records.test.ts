@@ -57,9 +57,17 @@ test.each([
   ],
   [
     'the school’s, in a ticket',
-    {kind: 'TICKET', last_message: {sender_user_id: null, created_at: at('06Z')}},
+    {kind: 'TICKET', last_message: {sender_user_id: null, sender_is_staff: true, created_at: at('06Z')}},
     undefined,
     true,
+  ],
+  ['a parent’s, in a ticket', {kind: 'TICKET'}, undefined, true],
+  ['a parent’s, in a ticket that is solved', {kind: 'TICKET', status: 'SOLVED'}, undefined, false],
+  [
+    'a colleague’s answer to parents',
+    {kind: 'TICKET', last_message: {sender_user_id: 'other', sender_is_staff: true, created_at: at('06Z')}},
+    undefined,
+    false,
   ],
 ])('whether a thread is unread: %s', (_, values, mark, unread) => {
   const conversation = {

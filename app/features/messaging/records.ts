@@ -73,19 +73,22 @@ export const instantOf = (text: string | null | undefined): number =>
   (text && parseIsoDate(text)?.getTime()) || Number.NEGATIVE_INFINITY
 
 /**
- * Whether somebody else has written since the user last read. `mark` is up to when they read it on this device, which
- * the server may not have noted yet.
+ * Whether something waits that others have written since the user last read. `mark` is up to when they read it on this
+ * device, which the server may not have noted yet.
  */
 export function isUnread(
-  {kind, last_message, viewer_last_read_at}: ConversationSummary,
+  {kind, status, last_message, viewer_last_read_at}: ConversationSummary,
   userId: string | undefined,
   mark?: string,
 ): boolean {
-  if (!last_message || last_message.sender_user_id === userId) return false
-  // What the school itself writes is news in a ticket alone.
-  if (last_message.sender_user_id === null && kind !== 'TICKET') return false
-  const readUntil = Math.max(instantOf(viewer_last_read_at), instantOf(mark))
-  return readUntil < instantOf(last_message.created_at)
+  if (!last_message) return false
+  const {sender_user_id: writer, sender_is_staff, created_at} = last_message
+  // In a ticket the staff answer together, and what the school writes by itself answers nothing.
+  const isSettled =
+    kind === 'TICKET'
+      ? status === 'SOLVED' || status === 'CLOSED' || (sender_is_staff && writer !== null)
+      : writer === userId || writer === null
+  return !isSettled && Math.max(instantOf(viewer_last_read_at), instantOf(mark)) < instantOf(created_at)
 }
 
 /** So long somebody can take back what they wrote. */
