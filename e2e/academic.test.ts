@@ -327,5 +327,5 @@ test('last year’s sections stand apart, and nobody can be brought into them', 
   await button(page, /^خيارات أخرى: أ, \d{4}/).click()
   await expect(students).toHaveCount(3)
   await page.getByRole('menuitem', {name: 'حذف'}).click()
-  await expect(page.getByRole('dialog')).toContainText(/أ — الصف الأول — \d{4}\/\d{4}/)
+  await expect(page.getByRole('dialog')).toContainText(/أ\s—\sالصف الأول — \d{4}\/\d{4}/)
 })

@@ -517,7 +517,7 @@ test('what is planned for another section alone is not offered', async ({page, s
     assessmentCategoryList(input: {}) {items {id}}
     sectionList(input: {limit: 100}) {items {id name}}
   }`)
-  const own = /[أبجد]$/.exec((await page.getByText(/^الرياضيات · الصف الأول - /).textContent())!)![0]
+  const own = /[أبجد]$/.exec((await page.getByText(/^الرياضيات · الصف الأول\s-\s/).textContent())!)![0]
   const other = sectionList.items.find(({name}: {name: string}) => name !== own)
   const values = {subject_id, term_id, assessment_category_id: assessmentCategoryList.items[0].id}
   for (const more of [{name: 'للشعبة الأخرى', section_id: other.id}, {name: 'لكل الشعب'}]) {

@@ -17,6 +17,7 @@ import {usersIcon} from '#/icons/usersIcon'
 import {openSectionForm} from '#/school/academic/openSectionForm'
 import {openStudentsOf} from '#/school/academic/openStudentsOf'
 import type {SectionOption} from '#/school/academic/records'
+import {sectionLabel} from '#/school/academic/sectionLabel'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -92,7 +93,7 @@ function useSectionActions(section: SectionOption): (() => Promise<void>) | unde
   return async () => {
     const run = await openSheet<() => void>(page, close => (
       <PickerSheet
-        title={`${section.name} — ${section.grade.name}`}
+        title={sectionLabel(section)}
         icon={doorIcon}
         options={actions.map(({run, ...action}) => ({
           ...action,

@@ -20,6 +20,7 @@ import {usersIcon} from '#/icons/usersIcon'
 import {AcademicRepository} from '#/school/academic/AcademicRepository'
 import type {SectionDeletePreview} from '#/school/academic/operations.generated'
 import type {SectionOption} from '#/school/academic/records'
+import {sectionLabel} from '#/school/academic/sectionLabel'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {stacked} from '#/shell/theme/layouts'
@@ -53,7 +54,7 @@ function SectionDeleteDialog({section, yearName, onClose}: SectionDeleteDialogPr
   return (
     <DeletePreviewDialogFrame
       title={t('Delete Section')}
-      subtitle={[section.name, section.grade.name, yearName].filter(Boolean).join(' — ')}
+      subtitle={[sectionLabel(section), yearName].filter(Boolean).join(' — ')}
       load={() => service(AcademicRepository).loadSectionDeletePreview(section.id)}
       canConfirm={preview =>
         preview.students_count > 0

@@ -79,7 +79,7 @@ test('what the page looks up by itself is no change of the user’s', async () =
   expect(composer.state.draft).toMatchObject({
     assessmentCategoryId: 'oral',
     subjectGradeId: 'g5',
-    selectedSubjects: [{id: 'm', label: 'Maths — Grade 5'}],
+    selectedSubjects: [{id: 'm', label: 'Maths\u00A0—\u00A0Grade 5'}],
   })
   expect(composer.lookups.state.subjectCategoryIds).toEqual(new Set(['oral']))
   expect(composer.hasChanges).toBe(false)

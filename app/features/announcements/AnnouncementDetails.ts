@@ -27,4 +27,4 @@ export const subjectsOf = ({target_subject: one, target_subjects: several}: Anno
 
 /** Two names that belong together; where one is missing, the other alone. */
 export const joinedNames = (first: string | null | undefined, second: string): string =>
-  first && second ? `${first} — ${second}` : second || first || ''
+  first && second ? `${first}\u00A0—\u00A0${second}` : second || first || ''

@@ -13,14 +13,14 @@ const [sami, rima] = ['Sami', 'Rima'].map(name => ({id: name, first_name: name, 
 test.each([
   ['GRADE', {target_grade: grade}, 'Grade 5'],
   ['GRADE', {target_grade_ids: ['g5', 'g6']}, '2 grades'],
-  ['SECTION', {target_section: a!}, 'Grade 5 — A'],
+  ['SECTION', {target_section: a!}, 'Grade 5\u00A0—\u00A0A'],
   [
     'SECTION',
     {target_section_ids: ['A', 'B'], target_sections: [a!, b!]},
     '\u2068Grade 5\u2069 · 2 sections',
   ],
   ['SECTION', {target_section_ids: ['A', 'B'], target_sections: [a!, elsewhere]}, '2 sections'],
-  ['SUBJECT', {target_subject: {...a!, name: 'Maths'}}, 'Maths — Grade 5'],
+  ['SUBJECT', {target_subject: {...a!, name: 'Maths'}}, 'Maths\u00A0—\u00A0Grade 5'],
   ['STUDENT', {target_student_user_ids: ['Sami'], target_students: [sami!]}, 'Private · Sami'],
   ['STUDENT', {target_student_user_ids: ['Sami', 'Rima'], target_students: [sami!, rima!]}, 'Private (2)'],
 ] as const)('an announcement for a %s says whom it is for: %#', (target_scope, targets, label) => {

@@ -1,5 +1,6 @@
 import type {AcademicYearInfo} from '#/school/academic/records'
 import type {StudentEnrollmentFields} from '#/school/students/fragments.generated'
+import {classNameOf} from '#/school/students/records'
 import type {Texts} from '#/shell/texts/Texts'
 
 /** For what a student is enrolled: a grade, one subject, or the bus. */
@@ -18,7 +19,7 @@ export function enrollmentTitle(enrollment: StudentEnrollmentInfo, {t}: Texts): 
   const mode = modeOf(enrollment)
   if (mode === 'BUS') return t('Transport')
   if (mode === 'SUBJECT') return subject?.name ?? t('Subject')
-  return [grade?.name ?? t('Grade'), section?.name].filter(Boolean).join(' — ')
+  return classNameOf({grade: grade ?? {name: t('Grade')}, section})
 }
 
 /** The grade of a student who is enrolled for this in one year; none where only courses are taught. */

@@ -12,6 +12,7 @@ import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {AcademicStructureBloc} from '#/school/academic/AcademicStructureBloc'
 import {isSameScope, type UserRoleInfo} from '#/school/roles/records'
+import {classNameOf} from '#/school/students/records'
 import {RolesBloc} from '#/school/users/RolesBloc'
 import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -96,7 +97,7 @@ function useScopeLabels(): (scope: UserRoleInfo) => string {
     if (!structure.has('sections')) return '—'
     const section = sections.find(({id}) => id === section_id)
     if (!section) return t('roles.scope.unknownSection')
-    const label = `${section.grade.name} — ${section.name}`
+    const label = classNameOf({section})
     // Each year has a section of that name: whoever had last year's sees nobody in this one.
     const year = years.find(({id}) => id === section.academic_year_id)
     return year && !year.is_current ? `${label} — ${year.name}` : label

@@ -1,5 +1,6 @@
 import {showGradePickerSheet} from '#/school/academic/showGradePickerSheet'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
+import {classNameOf} from '#/school/students/records'
 import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
 
@@ -17,6 +18,6 @@ export async function pickScopeChoice(page: PageScope): Promise<ScopeChoice | un
   const section = await showSectionPickerSheet(page, {gradeId: grade.id, allLabel})
   if (!section) return undefined
   return section.id
-    ? {section_id: section.id, label: `${grade.name} — ${section.name}`}
+    ? {section_id: section.id, label: classNameOf({grade, section})}
     : {grade_id: grade.id, label: `${grade.name} — ${allLabel}`}
 }

@@ -16,6 +16,7 @@ import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
 import {NoYearView} from '#/school/academic/NoYearView'
 import type {GradeChoice, SectionChoice} from '#/school/academic/records'
+import {gradeSectionLabel} from '#/school/academic/sectionLabel'
 import {showGradePickerSheet} from '#/school/academic/showGradePickerSheet'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
 import {useLacksYear} from '#/school/academic/useLacksYear'
@@ -111,7 +112,7 @@ function RosterFormSheet({roster, onClose}: RosterFormSheetProps) {
           {scope === 'SECTION' ? (
             <SelectionField
               icon={doorIcon}
-              value={section && [section.grade?.name, section.name].filter(Boolean).join(' - ')}
+              value={section && gradeSectionLabel(section)}
               hint={t('Select section')}
               onPress={async () => form.change({section: (await showSectionPickerSheet(page)) ?? section})}
             />

@@ -9,7 +9,7 @@ export function useRosterLabel(): (roster: RosterSummary) => string {
   // A kind that is not known yet counts as the whole school.
   const placeOf = ({scope, grade, section}: RosterSummary) => {
     const places = [grade?.name ?? section?.grade.name, scope === 'SECTION' ? section?.name : undefined]
-    const name = places.filter(Boolean).join(' - ')
+    const name = places.filter(Boolean).join('\u00A0-\u00A0')
     if (scope === 'GRADE') return `${t('rosters.scope.grade')}: ${name}`
     if (scope === 'SECTION') return `${t('rosters.scope.section')}: ${name}`
     return t('rosters.scope.all')

@@ -14,7 +14,7 @@ export const importRowDisplayName = (row: StudentImportRowModel): string => full
 
 /** `الصف الأول — أ`; empty without a place. */
 export const importRowPlacement = ({grade_name, section_name}: StudentImportRowModel): string =>
-  [grade_name, section_name].filter(name => name?.trim()).join(' — ')
+  [grade_name, section_name].filter(name => name?.trim()).join('\u00A0—\u00A0')
 
 /** What an issue means. A word that the program does not know comes with the server's own. */
 export function importIssueMessage({code, message}: ImportRowIssue, {word}: Texts): string {

@@ -17,6 +17,7 @@ import {doorIcon} from '#/icons/doorIcon'
 import type {SectionChoice} from '#/school/academic/records'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
 import {useSections} from '#/school/academic/useSections'
+import {classNameOf} from '#/school/students/records'
 import {SubjectsBloc} from '#/school/subjects/SubjectsBloc'
 import {TeacherAssignmentsBloc} from '#/school/teacher-assignments/TeacherAssignmentsBloc'
 import {PeopleSearchSheet} from '#/school/users/PeopleSearchSheet'
@@ -171,7 +172,7 @@ function SectionField({section, onChange}: SectionFieldProps) {
       label={t('Section')}
       hint={t('Select Section')}
       icon={doorIcon}
-      value={section && [section.grade?.name, section.name].filter(Boolean).join(' — ')}
+      value={section && classNameOf({section})}
       onPress={pick}
     />
   )

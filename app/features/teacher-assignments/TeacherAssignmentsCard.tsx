@@ -4,6 +4,7 @@ import {SectionHeader} from '#/components/SectionHeader'
 import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
+import {classNameOf} from '#/school/students/records'
 import {TeacherAssignmentsBloc} from '#/school/teacher-assignments/TeacherAssignmentsBloc'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useLoadsOfYear} from '#/session/useLoadsOfYear'
@@ -27,12 +28,7 @@ export function TeacherAssignmentsCard({teacherId}: {teacherId: string}) {
         <Text tone="muted">{t('teacherAssign.none')}</Text>
       ) : null}
       {ofTeacher.map(({id, subject, section}) => (
-        <EntryCard
-          key={id}
-          icon={bookOpenIcon}
-          title={subject.name}
-          detail={`${section.grade.name} — ${section.name}`}
-        />
+        <EntryCard key={id} icon={bookOpenIcon} title={subject.name} detail={classNameOf({section})} />
       ))}
     </SectionHeader>
   )

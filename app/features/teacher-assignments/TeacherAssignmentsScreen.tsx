@@ -11,6 +11,7 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
 import {plusIcon} from '#/icons/plusIcon'
+import {classNameOf} from '#/school/students/records'
 import {TeacherAssignmentsBloc} from '#/school/teacher-assignments/TeacherAssignmentsBloc'
 import type {TeacherAssignmentItem} from '#/school/teacher-assignments/TeacherAssignmentsRepository'
 import {fullNameOf} from '#/session/fullNameOf'
@@ -76,11 +77,7 @@ function AssignmentCard({item}: {item: TeacherAssignmentItem}) {
           <Text weight="medium">{name}</Text>
           <View style={wrapped.small}>
             <StatusChip isDense label={item.subject.name} color={colors.info} />
-            <StatusChip
-              isDense
-              label={`${item.section.grade.name} — ${item.section.name}`}
-              color={colors.indigo}
-            />
+            <StatusChip isDense label={classNameOf(item)} color={colors.indigo} />
           </View>
         </View>
       </View>

@@ -12,6 +12,7 @@ import {Text} from '#/components/Text'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import type {SectionChoice} from '#/school/academic/records'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
+import {classNameOf} from '#/school/students/records'
 import type {SubjectItem} from '#/school/subjects/SubjectItem'
 import {SubjectsBloc} from '#/school/subjects/SubjectsBloc'
 import {useAddSubject} from '#/school/subjects/useAddSubject'
@@ -87,7 +88,7 @@ function SubjectsSheet({section, onDone}: SubjectsSheetProps) {
         <Text role="heading" variant="title">
           {t('Select subject')}
         </Text>
-        <Text tone="muted">{[section.grade?.name, section.name].filter(Boolean).join(' — ')}</Text>
+        <Text tone="muted">{classNameOf({section})}</Text>
       </View>
       <SheetScroll isLast={false} contentContainerStyle={{minHeight: 200}}>
         {content()}

@@ -9,11 +9,12 @@ import {SectionHeader} from '#/components/SectionHeader'
 import {Spinner} from '#/components/Spinner'
 import {offerLessons} from '#/features/teacher-assignments/offerLessons'
 import {type ClassLinkChoice, pickClassLink} from '#/features/teacher-assignments/pickClassLink'
-import {classOf, removeClassLink} from '#/features/user-form/removeClassLink'
+import {removeClassLink} from '#/features/user-form/removeClassLink'
 import type {PendingClassLink} from '#/features/user-form/UserFormState'
 import {useUserForm} from '#/features/user-form/useUserForm'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import {plusIcon} from '#/icons/plusIcon'
+import {classNameOf} from '#/school/students/records'
 import {TeacherAssignmentsBloc} from '#/school/teacher-assignments/TeacherAssignmentsBloc'
 import {TimetableBloc} from '#/school/timetable/TimetableBloc'
 import {type SchoolUserRecord, staffDisplayName} from '#/school/users/records'
@@ -54,7 +55,7 @@ export function NewClassLinksSection() {
 const linksOf = ({section, subjects}: ClassLinkChoice): PendingClassLink[] =>
   subjects.map(subject => ({
     sectionId: section.id,
-    sectionLabel: [section.grade?.name, section.name].filter(Boolean).join(' — '),
+    sectionLabel: classNameOf({section}),
     subjectId: subject.id,
     subjectLabel: subject.name,
   }))
@@ -99,7 +100,7 @@ export function ClassLinksSection({teacher}: {teacher: SchoolUserRecord}) {
           key={item.id}
           icon={bookOpenIcon}
           title={item.subject.name}
-          detail={classOf(item)}
+          detail={classNameOf(item)}
           onRemove={() => void removeClassLink(page, item)}
         />
       ))}

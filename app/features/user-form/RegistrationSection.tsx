@@ -10,6 +10,7 @@ import {identificationCardIcon} from '#/icons/identificationCardIcon'
 import {pathIcon} from '#/icons/pathIcon'
 import {GradeSectionFields} from '#/school/academic/GradeSectionFields'
 import {TermOfEnrollment} from '#/school/academic/TermOfEnrollment'
+import {classNameOf} from '#/school/students/records'
 import {pickTripOfBus} from '#/school/transport/pickTripOfBus'
 import {showChooseBusSheet} from '#/school/transport/showChooseBusSheet'
 import {hasPermission} from '#/session/permissions'
@@ -29,7 +30,7 @@ export function RegistrationSection() {
     <FoldingSection
       icon={identificationCardIcon}
       title={t('enroll.registration')}
-      summary={[grade?.name, section?.name].filter(Boolean).join(' — ') || t('Optional')}
+      summary={classNameOf({grade, section}) || t('Optional')}
       isOpenAtFirst
       reasonToOpen={useErrorsAt('grade_id', 'section_id', 'enrollment_date')}
     >

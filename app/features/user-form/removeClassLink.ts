@@ -1,6 +1,7 @@
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {saveOnce} from '#/components/saveOnce'
+import {classNameOf} from '#/school/students/records'
 import {TeacherAssignmentsBloc} from '#/school/teacher-assignments/TeacherAssignmentsBloc'
 import type {TeacherAssignmentItem} from '#/school/teacher-assignments/TeacherAssignmentsRepository'
 import {TimetableBloc} from '#/school/timetable/TimetableBloc'
@@ -10,9 +11,6 @@ import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
-
-/** `الصف الأول — أ` */
-export const classOf = ({section}: TeacherAssignmentItem) => `${section.grade.name} — ${section.name}`
 
 /**
  * Takes a subject in a section from a teacher, after a question. The lessons of it go to the colleague who teaches it
@@ -27,7 +25,7 @@ export const removeClassLink = (page: PageScope, link: TeacherAssignmentItem): P
       title: translate('teacherAssign.remove'),
       subject: link.subject.name,
       // Most teach the same subject in several sections.
-      message: `${classOf(link)}\n\n${translate(mayChange ? 'classLinks.lessonsPass' : 'classLinks.lessonsStay')}`,
+      message: `${classNameOf(link)}\n\n${translate(mayChange ? 'classLinks.lessonsPass' : 'classLinks.lessonsStay')}`,
       isDestructive: true,
     })
     if (!isSure) return

@@ -42,7 +42,8 @@ export function GradeSectionPills({place, onChange, gradeId, allowedSectionIds}:
     const picked = await showSectionPickerSheet(page, {gradeId: ofGrade, allowedIds: allowedSectionIds})
     if (picked) onChange({grade, section: picked})
   }
-  const sectionLabel = section && [isTeacher && section.grade?.name, section.name].filter(Boolean).join(' — ')
+  const sectionLabel =
+    section && [isTeacher && section.grade?.name, section.name].filter(Boolean).join('\u00A0—\u00A0')
   return (
     <>
       {gradeId || isTeacher ? null : (

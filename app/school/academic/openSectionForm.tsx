@@ -43,7 +43,7 @@ function SectionFormSheet({section, grade: ownGrade, onClose}: SectionFormProps 
     isNew: !section,
     shown: sections,
     list: ({grade}) => structure.listSections({grade_id: grade?.id, academic_year_id: yearId}),
-    describe: ({name, grade}) => [`${grade.name} — ${name}`],
+    describe: ({name, grade}) => [`${grade.name}\u00A0—\u00A0${name}`],
   })
   const {grade, ...typed} = form.fields
   const {name, capacity} = typed

@@ -44,8 +44,11 @@ export const gradeOf = ({grade, section}: Pick<StudentSummary, 'grade' | 'sectio
   grade ?? section?.grade ?? null
 
 interface InClass {
-  readonly grade: {readonly name: string} | null
-  readonly section: {readonly name: string; readonly grade?: {readonly name: string} | null} | null
+  readonly grade?: {readonly name: string} | null | undefined
+  readonly section:
+    | {readonly name: string; readonly grade?: {readonly name: string} | null | undefined}
+    | null
+    | undefined
 }
 
 /** `الصف الخامس — أ`; empty without a place. */
