@@ -1,10 +1,11 @@
 import {type ReactNode, useContext, useEffect} from 'react'
 import {View} from 'react-native'
-import {pageFeet} from '#/components/floating/snackbar'
+import {PageFeet} from '#/components/floating/snackbar'
 import {KeyboardRoom} from '#/components/KeyboardRoom'
 import {contentWidth, usePageInset} from '#/components/screenSize'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 import {PageKey} from '#/shell/router/PageKey'
+import {service} from '#/shell/service'
 import {beside} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
@@ -18,11 +19,11 @@ export function PageFoot({children}: {children: ReactNode}) {
   const insets = useSafeAreaInsets()
   const inset = usePageInset()
   const page = useContext(PageKey)
-  useEffect(() => () => void pageFeet.delete(page), [page])
+  useEffect(() => () => void service(PageFeet).set(page, 0), [page])
   return (
     <View
       {...footMark}
-      onLayout={({nativeEvent}) => pageFeet.set(page, nativeEvent.layout.height)}
+      onLayout={({nativeEvent}) => service(PageFeet).set(page, nativeEvent.layout.height)}
       style={{borderTopWidth: 1, borderColor: colors.outline, backgroundColor: colors.surface}}
     >
       <View style={{paddingHorizontal: inset, paddingVertical: space.medium}}>

@@ -1,5 +1,5 @@
 import {useEffect, useState} from 'react'
-import {pageFeet, type Snackbar, SnackbarCubit, type SnackbarType} from '#/components/floating/snackbar'
+import {PageFeet, type Snackbar, SnackbarCubit, type SnackbarType} from '#/components/floating/snackbar'
 import {doubleTap} from '#/components/floating/TapShield'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
@@ -17,6 +17,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
+import {useHolderState} from '#/state/useHolder'
 
 const looks: {
   readonly [type in SnackbarType]: readonly [
@@ -60,9 +61,9 @@ function Bar({bar, isCurrent, isSheetOpen, onGone}: BarProps) {
   const insets = useSafeAreaInsets()
   const keyboard = useKeyboardHeight()
   // It leaves the page's foot free, also on its way in: the buttons there are pressed again.
-  const [foot] = useState(() =>
-    Math.max(usualFoot + insets.bottom, pageFeet.get(service(Router).current?.key) ?? 0),
-  )
+  const [page] = useState(() => service(Router).current?.key)
+  const ownFoot = useHolderState(service(PageFeet), ({heights}) => heights.get(page) ?? 0)
+  const foot = Math.max(usualFoot + insets.bottom, ownFoot)
   // At the foot it would lie on the sheet, or on the field that is typed into. It then stays where it is read.
   const [isHigh, setIsHigh] = useState(false)
   if (!isHigh && (isSheetOpen || keyboard > 0)) setIsHigh(true)

@@ -15,7 +15,15 @@ export interface Snackbar {
 }
 
 /** How high the feet of pages are, by the router's keys of the pages: no message lies on one. */
-export const pageFeet = new Map<number | undefined, number>()
+export class PageFeet extends StateHolder<{readonly heights: ReadonlyMap<number | undefined, number>}> {
+  constructor() {
+    super({heights: new Map()})
+  }
+
+  set(page: number | undefined, height: number): void {
+    this.emit({heights: new Map(this.state.heights).set(page, height)})
+  }
+}
 
 /** The one message at the foot of the screen; a new one takes the old one's place. */
 export class SnackbarCubit extends StateHolder<{readonly bar: Snackbar | undefined}> {
