@@ -154,3 +154,20 @@ test('an empty list says so too when its sums cannot be loaded', async ({page, s
   await notice.getByRole('button').click()
   await expect(notice).toBeHidden()
 })
+
+test('a summary that cannot be loaded says so once, and a single tap brings all of it', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  for (const on of ['FinanceSummary', 'FinanceIncomeList', 'ExpenseList'])
+    await school.control('addFault', {on, status: 503})
+  await page.goto('/supervisor/finance-summary')
+  const retry = page.getByRole('button', {name: 'Retry'})
+  await expect(retry).toHaveCount(1)
+  await school.control('clearFaults')
+  await retry.click()
+  await expect(page.getByText(/^[1-9]\d+\sSYP$/).first()).toBeVisible()
+  await expect(page.getByText(/^—\sSYP$/)).toHaveCount(0)
+})

@@ -185,3 +185,20 @@ test('a preview whose answer is lost has saved nothing, and does not say so', as
   await expect(failure).toContainText('تحقّق من اتصالك بالإنترنت')
   await expect(failure).not.toContainText('حُفظ')
 })
+
+test('what keeps a page empty is said once, and a single tap brings its terms as well', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(owner)
+  for (const on of ['TermList', 'ReportCardList']) await school.control('addFault', {on, status: 503})
+  await page.goto('/supervisor/report-cards')
+  const retry = button(page, 'إعادة المحاولة')
+  await expect(page.getByText('كل الشُّعب')).toBeVisible()
+  await expect(retry).toHaveCount(1)
+  await school.control('clearFaults')
+  await retry.click()
+  await expect(page.getByRole('radio', {name: 'الفصل الأول'})).toBeVisible()
+  await expect(retry).toHaveCount(0)
+})

@@ -1,23 +1,37 @@
+import {useContext, useEffect, useRef} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {Icon} from '#/components/Icon'
+import {PageFailures} from '#/components/PageFailures'
 import {RowText} from '#/components/RowText'
 import {Text} from '#/components/Text'
 import {useErrorText} from '#/components/useErrorText'
 import {useRetryOnNetwork} from '#/components/useRetryOnNetwork'
 import {cloudSlashIcon} from '#/icons/cloudSlashIcon'
 import {AlertView} from '#/platform/spoken'
+import {PageKey} from '#/shell/router/PageKey'
+import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
+import {useHolderState} from '#/state/useHolder'
 
-/** Beside what could be loaded: something could not, and why. */
+/** Beside what could be loaded: something could not, and why. Silent where the page's content is missing for that reason. */
 export function ErrorNotice({error, onRetry}: {error: unknown; onRetry: () => void}) {
   const {t} = useTexts()
   const colors = useColors()
   useRetryOnNetwork(onRetry)
   const reason = useErrorText(error)
+  const page = useContext(PageKey)
+  const isSaidBelow = useHolderState(service(PageFailures), ({reasons}) => reasons.get(page) === reason)
+  const wasSaidBelow = useRef(false)
+  useEffect(() => {
+    // Whoever tries the page's content again means this as well.
+    if (wasSaidBelow.current && !isSaidBelow) onRetry()
+    wasSaidBelow.current = isSaidBelow
+  }, [isSaidBelow])
+  if (isSaidBelow) return null
   return (
     <AlertView
       text={reason}

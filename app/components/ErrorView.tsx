@@ -1,11 +1,14 @@
-import type {ReactNode} from 'react'
+import {type ReactNode, useContext, useEffect} from 'react'
 import {Button} from '#/components/Button'
 import {Icon, type IconShape} from '#/components/Icon'
+import {PageFailures} from '#/components/PageFailures'
 import {Text} from '#/components/Text'
 import {useErrorText} from '#/components/useErrorText'
 import {useRetryOnNetwork} from '#/components/useRetryOnNetwork'
 import {cloudSlashIcon} from '#/icons/cloudSlashIcon'
 import {AlertView} from '#/platform/spoken'
+import {PageKey} from '#/shell/router/PageKey'
+import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
@@ -27,6 +30,11 @@ export function ErrorView({error, message, icon = cloudSlashIcon, onRetry, child
   useRetryOnNetwork(onRetry)
   const usual = useErrorText(error)
   const reason = message ?? usual
+  const page = useContext(PageKey)
+  useEffect(() => {
+    service(PageFailures).set(page, reason)
+    return () => service(PageFailures).set(page)
+  }, [page, reason])
   return (
     <AlertView
       text={reason}

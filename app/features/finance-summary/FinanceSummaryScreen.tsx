@@ -1,6 +1,5 @@
 import {useState} from 'react'
 import {View} from 'react-native'
-import {ErrorNotice} from '#/components/ErrorNotice'
 import {FilterPill} from '#/components/FilterPill'
 import {useToday} from '#/components/format/useNow'
 import {HolderList} from '#/components/HolderList'
@@ -24,14 +23,12 @@ import {FinanceSummaryTile} from '#/school/finance/FinanceSummaryTile'
 import {hasPermission} from '#/session/permissions'
 import {studentNameOf} from '#/session/studentNameOf'
 import {useSession} from '#/session/useSession'
-import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
 import {beside, columns} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {equalValues} from '#/state/equalValues'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
-import {useLoads} from '#/state/useLoads'
 
 type FinanceTab = 'income' | 'expenses'
 type Entry = IncomeEntry | ExpenseInfo
@@ -47,8 +44,6 @@ export function FinanceSummaryScreen() {
   const seesExpenses = hasPermission(useSession(), 'EXPENSE_MANAGE')
   const tab = seesExpenses ? chosenTab : 'income'
   useLoad(() => summary.loadPeriod(range, seesExpenses), [range.from, range.to, seesExpenses])
-  // The list below them sees to itself.
-  useReturn(() => summary.reload('totals'))
 
   const intro = (
     <View style={{gap: space.medium, paddingBottom: space.medium}}>
@@ -84,11 +79,11 @@ export function FinanceSummaryScreen() {
   // One list to the eye: its place stays when the tab changes, and for a moment it still has the other tab's rows.
   const shared = {
     holder: summary,
+    extras: ['totals'] as const,
     intro,
     rowHeight: 76,
     nameOf: (entry: Entry) =>
       'description' in entry ? entry.description : studentNameOf(entry.tuition_plan),
-    onRefresh: () => summary.reload('totals'),
     row: (entry: Entry) =>
       'description' in entry ? <ExpenseRow expense={entry} /> : <FinanceIncomeRow entry={entry} />,
   }
@@ -112,13 +107,9 @@ function Totals() {
   const colors = useColors()
   const summary = useHolder(FinanceSummaryCubit)
   const {totals} = useHolderState(summary)
-  const {status, error, reload} = useLoads(summary, 'totals')
   const isLoss = totals !== undefined && totals.net < 0
-  const failure = status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null
-  if (failure && !totals) return failure
   return (
     <>
-      {failure}
       <View style={[columns.medium, {flexWrap: 'wrap'}]}>
         <FinanceSummaryTile
           label={t('finance.summary.income')}
