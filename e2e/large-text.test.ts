@@ -13,12 +13,13 @@ function findCutTexts(): readonly string[] {
 }
 
 test('names, sums and dates are whole on a small phone with large text', async ({page, signIn}) => {
-  await enlargeText(page, 1.6)
+  await enlargeText(page, 2)
   await signIn('0911000001')
   for (const [path, shown] of [
     ['/supervisor/students-tab', 'روان المصري'],
     ['/supervisor/staff-tab', 'دانا القاسم'],
     ['/supervisor/rosters', 'موافقات رحلة المتحف'],
+    ['/supervisor/announcements', /^موعد الإرسال/],
     ['/supervisor/academic-config/years', /\d{4}-\d\d-\d\d/],
   ] as const) {
     await page.goto(path)

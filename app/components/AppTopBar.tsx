@@ -1,8 +1,9 @@
 import {type ReactNode, useState} from 'react'
-import {type Text as NativeText, View} from 'react-native'
+import {type Text as NativeText, useWindowDimensions, View} from 'react-native'
 import {useIsInEmbeddedPane} from '#/components/embeddedPane'
+import {FittingText} from '#/components/FittingText'
 import {IconButton} from '#/components/IconButton'
-import {useScreenSize} from '#/components/screenSize'
+import {useIsTextLarge, useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {arrowLeftIcon} from '#/icons/arrowLeftIcon'
 import {useReaderFocus} from '#/platform/page-focus'
@@ -50,6 +51,8 @@ export function AppTopBar({
   const colors = useColors()
   const {top} = useSafeAreaInsets()
   const maxWidth = titleWidths[useScreenSize()]
+  const {width} = useWindowDimensions()
+  const isLarge = useIsTextLarge()
   const [actionsWidth, setActionsWidth] = useState(0)
   usePageTitle(tabTitle)
   const heading = useReaderFocus<NativeText>(true)
@@ -70,19 +73,21 @@ export function AppTopBar({
         <Balance width={actionsWidth - buttonWidth} />
         {picture}
         <View style={{flexShrink: 1, alignItems: 'center', paddingHorizontal: space.tiny, maxWidth}}>
-          <Text
+          <FittingText
             ref={heading}
             role="heading"
             aria-level={1}
-            variant="subtitle"
+            weight="medium"
             tone="accent"
             align="center"
-            numberOfLines={1}
-          >
-            {title}
-          </Text>
+            numberOfLines={isLarge ? 2 : 1}
+            isRoomFixed={false}
+            text={title}
+            size={17}
+            room={width - buttonWidth - actionsWidth - 4 * space.tiny}
+          />
           {subtitle ? (
-            <Text variant="caption" tone="muted" align="center" numberOfLines={1}>
+            <Text variant="caption" tone="muted" align="center" numberOfLines={2}>
               {subtitle}
             </Text>
           ) : null}

@@ -50,6 +50,8 @@ export function Button({
   const inRow = useNameInRow(label)
   const colors = useColors()
   const isLarge = useIsTextLarge()
+  // Beside others, large words need all the room there is.
+  const isTight = isEqual && isLarge
   const color = isDestructive ? (look === 'filled' ? colors.solidError : colors.error) : colors.brand
   const content = look === 'filled' ? colors.onFill : colors.asText(color)
   const grounds: {readonly [look: string]: ViewStyle} = {
@@ -82,6 +84,7 @@ export function Button({
           alignSelf: isWide || isEqual ? 'stretch' : 'auto',
         },
         isEqual && {flex: 1},
+        isTight && {paddingHorizontal: space.tight},
         isFlush && {alignSelf: 'flex-start', marginStart: -space.medium},
         grounds[look],
         isDisabled && {opacity: faded},
@@ -91,7 +94,7 @@ export function Button({
         <Spinner size={20} color={content} />
       ) : (
         <>
-          {icon ? <Icon icon={icon} size={20} color={content} directional={directional} /> : null}
+          {icon && !isTight ? <Icon icon={icon} size={20} color={content} directional={directional} /> : null}
           <View style={{flexShrink: 1}}>
             <Text color={content} weight="medium" align={isFlush ? undefined : 'center'}>
               {label}

@@ -124,7 +124,7 @@ function Segment({option, isSelected, isDisabled, layout, size, onPress}: Segmen
       hitSlop={4}
       style={[
         {
-          height: 40,
+          minHeight: 40,
           flexDirection: 'row',
           alignItems: 'center',
           justifyContent: 'center',
@@ -146,7 +146,7 @@ function Segment({option, isSelected, isDisabled, layout, size, onPress}: Segmen
           color={content}
           align="center"
           numberOfLines={1}
-          isRoomFixed
+          isRoomFixed={!isPill}
         >
           {option.label}
         </Text>

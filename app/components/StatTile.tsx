@@ -19,7 +19,7 @@ export function StatTile({value, label, icon, color}: StatTileProps) {
   const isLarge = useIsTextLarge()
   return (
     <SurfaceCard
-      {...(isLarge && {padding: space.small})}
+      {...(isLarge && {padding: space.tiny})}
       style={{flex: 1, justifyContent: 'space-between', gap: space.medium}}
     >
       <IconTile icon={icon} size={isPhone ? 36 : 48} {...(color ? {color} : {})} />

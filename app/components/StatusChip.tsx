@@ -1,6 +1,6 @@
 import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
-import {type ScreenSizeClass, useScreenSize} from '#/components/screenSize'
+import {type ScreenSizeClass, useIsTextLarge, useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {withOpacity} from '#/shell/theme/contrast'
 import {corners, space, tinted} from '#/shell/theme/measures'
@@ -24,6 +24,7 @@ export function StatusChip({label, color, icon, isDense = false, isLarge = false
   const colors = useColors()
   const scale = scales[useScreenSize()] * (isLarge ? 1.2 : 1)
   const content = colors.asText(color)
+  const lines = useIsTextLarge() ? 2 : 1
   return (
     <View style={{flexDirection: 'row', maxWidth: '100%'}}>
       <View
@@ -40,7 +41,7 @@ export function StatusChip({label, color, icon, isDense = false, isLarge = false
       >
         {icon ? <Icon icon={icon} size={(isDense ? 12 : 14) * scale} color={content} /> : null}
         <View style={{flexShrink: 1}}>
-          <Text size={(isDense ? 11 : 12) * scale} weight="medium" color={content} numberOfLines={1}>
+          <Text size={(isDense ? 11 : 12) * scale} weight="medium" color={content} numberOfLines={lines}>
             {label}
           </Text>
         </View>

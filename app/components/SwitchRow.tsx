@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {FittingText} from '#/components/FittingText'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {SwitchTrack} from '#/components/Switch'
@@ -33,7 +34,7 @@ export function SwitchRow({title, detail, icon, value, onChange, isDisabled = fa
       {/* Long words need its room more. */}
       {icon && !isLarge ? <Icon icon={icon} size={22} color={colors.asText(colors.brand)} /> : null}
       <View style={{flex: 1, gap: space.hair}}>
-        <Text weight="medium">{title}</Text>
+        <FittingText weight="medium" text={title} size={16} room={190} />
         {detail ? (
           <Text variant="caption" tone="muted">
             {detail}

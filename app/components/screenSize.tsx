@@ -55,6 +55,7 @@ export function useCoveredFoot(): number {
 
 /** The room around a page's content; the last of it can be scrolled clear of the button that floats there. */
 export function usePagePadding(): ViewStyle {
+  const textScale = useTextScale()
   const inset = usePageInset()
   const foot = useCoveredFoot()
   return {
@@ -63,6 +64,6 @@ export function usePagePadding(): ViewStyle {
     maxWidth: contentWidth + 2 * inset,
     paddingHorizontal: inset,
     paddingTop: inset,
-    paddingBottom: 100 + foot,
+    paddingBottom: 40 + 60 * textScale + foot,
   }
 }

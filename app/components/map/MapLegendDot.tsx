@@ -21,9 +21,11 @@ export const MapDot = ({color}: {color: string}) => (
 /** Says what a dot on a map stands for. */
 export function MapLegendDot({color, label}: {color: string; label: string}) {
   return (
-    <View style={beside.small}>
+    <View style={[beside.small, {maxWidth: '100%'}]}>
       <MapDot color={color} />
-      <Text variant="caption">{label}</Text>
+      <View style={{flexShrink: 1}}>
+        <Text variant="caption">{label}</Text>
+      </View>
     </View>
   )
 }

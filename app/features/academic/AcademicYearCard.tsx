@@ -16,7 +16,7 @@ import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {lockIcon} from '#/icons/lockIcon'
 import type {AcademicYearInfo, TermInfo} from '#/school/academic/records'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, columns, stacked} from '#/shell/theme/layouts'
+import {beside, columns, stacked, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -36,8 +36,8 @@ export function AcademicYearCard({year, terms}: {year: AcademicYearInfo; terms: 
   return (
     <SurfaceCard style={[stacked.large, isCompleted && past]}>
       {year.is_current ? <AccentStripe /> : null}
-      <View style={beside.small}>
-        <Text role="heading" variant="title" grow>
+      <View style={wrapped.small}>
+        <Text role="heading" variant="title" grow="wrapping">
           {year.name}
         </Text>
         <StatusChip label={t(label)} color={color} isDense />

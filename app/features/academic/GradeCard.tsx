@@ -7,6 +7,7 @@ import {Pressable} from '#/components/Pressable'
 import {ReorderableList} from '#/components/ReorderableList'
 import {RowName} from '#/components/rowName'
 import {SurfaceCard} from '#/components/SurfaceCard'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {SectionCard} from '#/features/academic/SectionCard'
 import {showGradeDeleteDialog} from '#/features/academic/showGradeDeleteDialog'
@@ -38,6 +39,7 @@ export function GradeCard({grade, sections, handle}: GradeCardProps) {
   // As many as on the home.
   const ofThisYear = sections.filter(section => !yearId || section.academic_year_id === yearId)
   const others = sections.filter(section => !ofThisYear.includes(section))
+  const isLarge = useIsTextLarge()
   const [isOpen, setIsOpen] = useState(false)
   const fee = schoolManagementEnabled ? grade.default_payment_amount : null
   return (
@@ -49,7 +51,8 @@ export function GradeCard({grade, sections, handle}: GradeCardProps) {
           onPress={() => setIsOpen(!isOpen)}
           style={[beside.medium, {flex: 1, minHeight: 56}]}
         >
-          <Place order={grade.order} />
+          {/* Its place among the others says the same. */}
+          {isLarge ? null : <Place order={grade.order} />}
           <View style={{flex: 1}}>
             <Text weight="medium">{grade.name}</Text>
             <Text variant="caption" tone="muted">

@@ -14,7 +14,7 @@ import {sparkleIcon} from '#/icons/sparkleIcon'
 import {usersIcon} from '#/icons/usersIcon'
 import type {RolloverPreview} from '#/school/academic/records'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, columns, stacked} from '#/shell/theme/layouts'
+import {beside, columns, stacked, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -67,9 +67,11 @@ function ProgressionCard({row: {grade, next_grade, student_count}}: {row: Rollov
   const {t} = useTexts()
   const isLarge = useIsTextLarge()
   const colors = useColors()
+  // Where letters are large, the next grade stands below this one.
+  const side = isLarge ? {flexGrow: 1} : {flex: 1}
   return (
-    <SurfaceCard style={beside.medium}>
-      <View style={{flex: 1}}>
+    <SurfaceCard style={isLarge ? wrapped.medium : beside.medium}>
+      <View style={side}>
         <Text weight="bold">{grade.name}</Text>
         <Text variant="caption" tone="muted">
           {t('{count} students', {count: student_count})}
@@ -78,7 +80,7 @@ function ProgressionCard({row: {grade, next_grade, student_count}}: {row: Rollov
       {next_grade ? (
         <>
           <Icon icon={arrowRightIcon} size={20} color={colors.asText(colors.brand)} directional />
-          <View style={{flex: 1, alignItems: 'flex-end'}}>
+          <View style={[side, {alignItems: 'flex-end'}]}>
             <Text weight="bold" align="end">
               {next_grade.name}
             </Text>
@@ -90,13 +92,8 @@ function ProgressionCard({row: {grade, next_grade, student_count}}: {row: Rollov
       ) : (
         <>
           <Icon icon={graduationCapIcon} size={20} color={colors.asText(colors.amber)} />
-          <View style={{flex: 1, alignItems: 'flex-end'}}>
-            <StatusChip
-              label={t('Will Graduate')}
-              color={colors.amber}
-              // Large, the words need its room.
-              {...(!isLarge && {icon: sparkleIcon})}
-            />
+          <View style={[side, {alignItems: 'flex-end'}]}>
+            <StatusChip label={t('Will Graduate')} color={colors.amber} icon={sparkleIcon} />
           </View>
         </>
       )}

@@ -24,7 +24,7 @@ export function ChallengeTerms({icon, points, isActive, reward, children}: Chall
   const colors = useColors()
   return (
     <View style={[wrapped.medium, {rowGap: space.tiny}]}>
-      <View style={wrapped.small}>
+      <View style={[wrapped.small, {maxWidth: '100%'}]}>
         <Text size={28}>{challengeIconEmoji(icon)}</Text>
         {points === null ? null : (
           <StatusChip label={t('challenge.pointsCount', {count: points})} color={colors.brand} />

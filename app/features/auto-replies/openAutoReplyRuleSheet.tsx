@@ -99,7 +99,7 @@ function AutoReplyRuleSheet({rules, rule, onClose}: AutoReplyRuleSheetProps) {
         </View>
       )}
       <View style={stacked.small}>
-        <View style={columns.medium}>
+        <View style={[columns.medium, {flexWrap: 'wrap'}]}>
           <TimeFieldRow
             label={t('school.attendanceHours.timeFrom')}
             value={fields.start}

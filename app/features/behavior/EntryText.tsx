@@ -3,15 +3,15 @@ import {Icon} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {TimeAgo} from '#/components/TimeAgo'
 import {userIcon} from '#/icons/userIcon'
-import {beside} from '#/shell/theme/layouts'
+import {beside, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 /** What a note is called, and beside it how old it is. */
 export function EntryHeading({title, time}: {title: string; time: string}) {
   return (
-    <View style={{flexDirection: 'row', alignItems: 'baseline', gap: space.small}}>
-      <Text weight="medium" grow>
+    <View style={[wrapped.small, {alignItems: 'baseline', rowGap: 0}]}>
+      <Text weight="medium" grow="wrapping">
         {title}
       </Text>
       <TimeAgo time={time} />

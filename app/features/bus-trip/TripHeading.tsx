@@ -43,7 +43,7 @@ export function SchoolArrival({seconds}: {seconds: number | undefined}) {
   const eta = etaTextOrNull(seconds, texts)?.toLowerCase()
   if (!eta) return null
   return (
-    <Text variant="label" weight="bold" tone="accent" numberOfLines={2} grow>
+    <Text variant="label" weight="bold" tone="accent" grow>
       {texts.t('School arrival in {dur}', {dur: eta})}
     </Text>
   )

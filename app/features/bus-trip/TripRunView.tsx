@@ -2,6 +2,7 @@ import {useDeferredValue, useEffect} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
+import {useFittingSize} from '#/components/FittingText'
 import {formatIsoDate, parseSchoolTime} from '#/components/format/dates'
 import {useToday} from '#/components/format/useNow'
 import {IconButton} from '#/components/IconButton'
@@ -178,6 +179,9 @@ function StudentsHeader({activeTrip}: {activeTrip: BusTripRecord}) {
     templates.find(({id}) => id === activeTrip.template_id),
   )
   const mayOrder = maySetHomes(useSession())
+  const title = t('Students on the route')
+  // On one line, however large: a second one would take the place of a student's buttons.
+  const size = useFittingSize([title.replaceAll(' ', '')], 260, 17)
   const reorder = async () => {
     if (!template) return
     await service(Router).push('/supervisor/template-order', template)
@@ -185,8 +189,8 @@ function StudentsHeader({activeTrip}: {activeTrip: BusTripRecord}) {
   }
   return (
     <View style={[beside.small, {minHeight: 44, paddingHorizontal: space.large}]}>
-      <Text role="heading" variant="subtitle" weight="bold" numberOfLines={1} grow>
-        {t('Students on the route')}
+      <Text role="heading" size={size} weight="bold" numberOfLines={1} isRoomFixed grow>
+        {title}
       </Text>
       {template && mayOrder ? (
         <IconButton icon={listNumbersIcon} label={t('Reorder students')} onPress={reorder} />

@@ -1,7 +1,7 @@
 import {type ReactNode, useEffect, useRef, useState} from 'react'
 import {ScrollView, useWindowDimensions, View} from 'react-native'
 import {panelColumn, ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
-import {useCoveredFoot} from '#/components/screenSize'
+import {useCoveredFoot, useIsTextLarge} from '#/components/screenSize'
 import {ShieldOnChange} from '#/features/bus-trip/ShieldOnChange'
 import type {TripFocus} from '#/features/bus-trip/TripFocus'
 import {untilReleased} from '#/platform/press/press'
@@ -48,6 +48,7 @@ export function TripStage({
 }: TripStageProps) {
   const colors = useColors()
   const foot = useCoveredFoot()
+  const isLarge = useIsTextLarge()
   const window = useWindowDimensions()
   const isBeside = window.width > window.height && window.height < lowWindow
   const list = useRef<ScrollView>(null)
@@ -114,6 +115,8 @@ export function TripStage({
           start: 12,
           end: isBeside ? '50%' : 12,
           marginEnd: isBeside ? space.medium : 0,
+          // Of what is that long in large letters, the panel hides how fast the bus goes, and not who is next.
+          flexDirection: isLarge ? 'column-reverse' : 'column',
           gap: space.small,
           pointerEvents: 'box-none',
         }}

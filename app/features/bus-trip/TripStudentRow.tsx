@@ -8,7 +8,6 @@ import {Pressable} from '#/components/Pressable'
 import {RowName} from '#/components/rowName'
 import {Spinner} from '#/components/Spinner'
 import {StatusChip} from '#/components/StatusChip'
-import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {ShieldOnChange} from '#/features/bus-trip/ShieldOnChange'
@@ -203,14 +202,13 @@ interface ActionButtonsProps {
 /** What most students need next stands out. */
 function ActionButtons({actions, onPress}: ActionButtonsProps) {
   const {t} = useTexts()
-  const isLarge = useIsTextLarge()
   return (
     <View style={columns.small}>
       {actions.map(({kind, icon, label}) => (
         <Button
           key={kind}
           isEqual
-          icon={isLarge ? undefined : icon}
+          icon={icon}
           label={t(label)}
           look={kind === 'board' || kind === 'alight' ? 'filled' : 'tinted'}
           height={actionHeight}

@@ -5,6 +5,7 @@ import {localizedTextFor} from '#/components/format/localizedTextFor'
 import {Icon, type IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
 import {MarkedCard} from '#/components/MarkedCard'
+import {RowText} from '#/components/RowText'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
@@ -148,7 +149,7 @@ function PostCard({post}: {post: CalendarPost}) {
   return (
     <MarkedCard color={color} onPress={() => service(Router).push(detail, {notificationId: post.id})}>
       <IconTile icon={isExam(post) ? scrollIcon : usualIcon} color={color} size={36} />
-      <View style={{flex: 1}}>
+      <RowText end={<StatusChip label={labelOf(post, texts)} color={color} isDense />}>
         <Text weight="medium" numberOfLines={2}>
           {post.title}
         </Text>
@@ -157,8 +158,7 @@ function PostCard({post}: {post: CalendarPost}) {
             {about}
           </Text>
         ) : null}
-      </View>
-      <StatusChip label={labelOf(post, texts)} color={color} isDense />
+      </RowText>
     </MarkedCard>
   )
 }

@@ -112,7 +112,7 @@ function WeekdayNames({days}: {days: readonly string[]}) {
   const {language} = useTexts()
   const isLarge = useIsTextLarge()
   // In Arabic the short names are the long ones.
-  const weekday = language === 'en' ? 'short' : isLarge ? 'narrow' : 'long'
+  const weekday = isLarge ? 'narrow' : language === 'en' ? 'short' : 'long'
   const short = new Intl.DateTimeFormat(language, {weekday})
   return (
     <View style={{flexDirection: 'row'}} aria-hidden>

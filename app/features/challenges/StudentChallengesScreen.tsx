@@ -5,6 +5,7 @@ import {HolderList} from '#/components/HolderList'
 import {IconLine} from '#/components/IconLine'
 import {InfoRow} from '#/components/InfoRow'
 import {Pressable} from '#/components/Pressable'
+import {RowText} from '#/components/RowText'
 import {useNameInRow} from '#/components/rowName'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
@@ -29,7 +30,7 @@ import type {OfStudent} from '#/school/students/records'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, stacked} from '#/shell/theme/layouts'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -101,10 +102,11 @@ function ChallengeCard({challenge, studentUserId}: ChallengeCardProps) {
     <SurfaceCard style={stacked.small}>
       <View style={beside.medium}>
         <Text size={28}>{challengeIconEmoji(announcement.challenge_icon)}</Text>
-        <Text weight="medium" grow>
-          {title}
-        </Text>
-        {completed ? <StatusChip label={t('challenge.completedPill')} color={colors.success} /> : null}
+        <RowText
+          end={completed ? <StatusChip label={t('challenge.completedPill')} color={colors.success} /> : null}
+        >
+          <Text weight="medium">{title}</Text>
+        </RowText>
       </View>
       <Points challenge={challenge} />
       {count > 0 ? (
@@ -113,7 +115,7 @@ function ChallengeCard({challenge, studentUserId}: ChallengeCardProps) {
         </Text>
       ) : null}
       <Reward text={announcement.challenge_reward} />
-      <View style={[beside.small, {justifyContent: 'space-between'}]}>
+      <View style={[wrapped.small, {justifyContent: 'space-between'}]}>
         <Text variant="label" tone="muted">
           {t('studentChallenges.progress', {count, max})}
         </Text>

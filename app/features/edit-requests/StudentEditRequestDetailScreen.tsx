@@ -34,7 +34,7 @@ import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, stacked} from '#/shell/theme/layouts'
+import {stacked, wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
@@ -105,8 +105,8 @@ function Head({request}: {request: StudentEditRequest}) {
   const note = request.note?.trim()
   return (
     <SurfaceCard style={stacked.small}>
-      <View style={beside.medium}>
-        <Text weight="bold" grow>
+      <View style={wrapped.medium}>
+        <Text weight="bold" grow="wrapping">
           {editRequestName(request)}
         </Text>
         <EditRequestStatusChip status={request.status} />

@@ -17,7 +17,7 @@ import {hasPermission, mayEnroll} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, stacked} from '#/shell/theme/layouts'
+import {stacked, wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad, usePage} from '#/state/useHolder'
@@ -63,7 +63,7 @@ function Year({year}: {year: YearOfEnrollments}) {
   const colors = useColors()
   return (
     <View style={stacked.small}>
-      <View style={beside.small}>
+      <View style={wrapped.small}>
         <View style={{width: 4, height: 20, borderRadius: corners.round, backgroundColor: colors.brand}} />
         <Text role="heading" variant="subtitle" weight="bold">
           {year.name || texts.t('Academic Year')}

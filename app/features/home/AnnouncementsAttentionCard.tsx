@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {FittingText} from '#/components/FittingText'
 import {Icon} from '#/components/Icon'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {useIsTextLarge} from '#/components/screenSize'
@@ -45,9 +46,7 @@ export function AnnouncementsAttentionCard() {
       <View style={beside.medium}>
         <TilePicture icon={megaphoneSimpleIcon} color={colors.warmAccent} />
         <View style={{flex: 1, gap: space.tight}}>
-          <Text variant="subtitle" weight="bold" numberOfLines={1}>
-            {t('ann.title')}
-          </Text>
+          <FittingText weight="bold" numberOfLines={1} text={t('ann.title')} size={17} room={210} />
           {news.length > 0 ? (
             <View style={wrapped.tight}>
               {news.map(text => (

@@ -29,6 +29,7 @@ import {useSession} from '#/session/useSession'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
+import {wrapped} from '#/shell/theme/layouts'
 import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
@@ -59,7 +60,7 @@ export function TeacherHomePage() {
       <HomeContent>
         <HomeSectionHeader title={t('Operations')} />
         <ServiceGrid tiles={operations(session)} color="brand" />
-        <View style={{flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between'}}>
+        <View style={[wrapped.small, {alignItems: 'flex-end', justifyContent: 'space-between'}]}>
           <HomeSectionHeader title={t('Today Schedule')} />
           <DateChip />
         </View>

@@ -20,7 +20,7 @@ import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -106,8 +106,8 @@ function YearSheet() {
 
 function Summary({title, detail, children}: {title: string; detail: string; children: ReactNode}) {
   return (
-    <SurfaceCard padding={20} style={beside.medium}>
-      <View style={{flex: 1, gap: space.tiny}}>
+    <SurfaceCard padding={20} style={wrapped.medium}>
+      <View style={{flexGrow: 1, gap: space.tiny}}>
         <Text weight="bold">{title}</Text>
         <Text variant="label" tone="muted">
           {detail}

@@ -1,5 +1,5 @@
 import {useState} from 'react'
-import {View} from 'react-native'
+import {ScrollView, View} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
 import {FilterPill} from '#/components/FilterPill'
 import {useFeedback} from '#/components/floating/useFeedback'
@@ -73,12 +73,14 @@ export function MarksReportScreen() {
         <PeriodPicker hasWholeYear value={periodId} onChange={setChosen} />
       </PageHead>
       {!section ? (
-        <EmptyListView
-          icon={usersThreeIcon}
-          message={t('report.pickSectionFirst')}
-          actionLabel={t('report.pickSection')}
-          onAction={() => void pick()}
-        />
+        <ScrollView contentContainerStyle={{flexGrow: 1}}>
+          <EmptyListView
+            icon={usersThreeIcon}
+            message={t('report.pickSectionFirst')}
+            actionLabel={t('report.pickSection')}
+            onAction={() => void pick()}
+          />
+        </ScrollView>
       ) : academicContextLoaded && !hasPeriod ? (
         <NoTermsPage icon={usersThreeIcon} />
       ) : (

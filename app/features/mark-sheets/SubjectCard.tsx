@@ -38,17 +38,22 @@ export function SubjectCard({result}: {result: MarkSheetSubjectInfo}) {
         onPress={() => setIsOpen(!isOpen)}
         style={[beside.small, {minHeight: 44, borderRadius: corners.small}]}
       >
-        <Text weight="bold" grow>
-          {subject.name}
-        </Text>
-        {passed === null ? null : (
-          <StatusChip
-            isDense
-            label={t(passed ? 'Passed' : 'Failed')}
-            color={passed ? colors.success : colors.error}
-          />
-        )}
-        <StatusChip label={figure()} color={colors.brand} />
+        <RowText
+          end={
+            <>
+              {passed === null ? null : (
+                <StatusChip
+                  isDense
+                  label={t(passed ? 'Passed' : 'Failed')}
+                  color={passed ? colors.success : colors.error}
+                />
+              )}
+              <StatusChip label={figure()} color={colors.brand} />
+            </>
+          }
+        >
+          <Text weight="bold">{subject.name}</Text>
+        </RowText>
         <FoldCaret isOpen={isOpen} />
       </Pressable>
       <Fold isOpen={isOpen}>

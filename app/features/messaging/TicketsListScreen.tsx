@@ -23,7 +23,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, stacked} from '#/shell/theme/layouts'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
@@ -89,7 +89,7 @@ function TicketListCard({ticket}: {ticket: ConversationSummary}) {
       onPress={() => void service(Router).push(messagePages(session).ticket, {ticketId: ticket.id})}
     >
       <View style={stacked.tiny}>
-        <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between'}}>
+        <View style={[wrapped.small, {justifyContent: 'space-between'}]}>
           <TicketStatusChip status={status} />
           <View style={beside.tight}>
             {last_message ? (

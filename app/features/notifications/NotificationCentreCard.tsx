@@ -78,9 +78,9 @@ export function NotificationCentreCard({item}: {item: SchoolNotificationItem}) {
             </Text>
           </View>
           <View style={beside.small}>
-            <Text weight={is_read ? 'regular' : 'bold'} grow>
-              {title}
-            </Text>
+            <View style={{flex: 1}}>
+              <Text weight={is_read ? 'regular' : 'bold'}>{title}</Text>
+            </View>
             {is_read ? null : <Dot color={colors.brand} />}
           </View>
           {body ? (

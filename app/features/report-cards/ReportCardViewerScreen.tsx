@@ -14,6 +14,7 @@ import {RateBar} from '#/components/RateBar'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
+import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {YearSheetTable} from '#/features/mark-sheets/YearSheetTable'
 import {cardPeriodLabel} from '#/features/report-cards/cardPeriod'
@@ -244,7 +245,7 @@ function Figures({card}: {card: ReportCardDetail}) {
   const {attendance_percentage: attendance} = card
   const rank = rankText(card)
   return (
-    <View style={columns.small}>
+    <View style={[columns.small, {flexWrap: 'wrap'}]}>
       <Figure label={t('GPA')}>
         <GpaBadge isLarge value={card.gpa} />
       </Figure>
@@ -268,8 +269,9 @@ function Figures({card}: {card: ReportCardDetail}) {
 }
 
 function Figure({label, children}: {label: string; children: ReactNode}) {
+  const leastWidth = 90 * useTextScale()
   return (
-    <SurfaceCard padding={space.medium} style={{flex: 1, gap: space.small}}>
+    <SurfaceCard padding={space.medium} style={{flexGrow: 1, flexBasis: leastWidth, gap: space.small}}>
       <Text variant="caption" tone="muted">
         {label}
       </Text>

@@ -98,7 +98,7 @@ function RosterCard({roster}: {roster: RosterSummary}) {
       <View style={beside.medium}>
         <IconTile icon={iconOf(roster)} />
         <View style={{flex: 1, alignItems: 'flex-start', gap: space.tiny}}>
-          <Text weight="medium" numberOfLines={1}>
+          <Text weight="medium" numberOfLines={2}>
             {roster.name}
           </Text>
           <Text variant="caption" tone="muted">

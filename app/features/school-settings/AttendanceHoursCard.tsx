@@ -10,7 +10,7 @@ export function AttendanceHoursCard({settings, change, canEdit}: SettingsFormPro
   const {t} = useTexts()
   return (
     <SettingsCard icon={clockIcon} title={t('school.attendanceHours.title')}>
-      <View style={columns.medium}>
+      <View style={[columns.medium, {flexWrap: 'wrap'}]}>
         <TimeFieldRow
           label={t('school.attendanceHours.timeFrom')}
           value={settings.attendance_open_minutes}

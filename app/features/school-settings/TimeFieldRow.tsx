@@ -6,6 +6,7 @@ import {IconButton} from '#/components/IconButton'
 import {LabelValueText} from '#/components/LabelValueText'
 import {Pressable} from '#/components/Pressable'
 import {RowName} from '#/components/rowName'
+import {useTextScale} from '#/components/screenSize'
 import {showAppTimePicker} from '#/components/showAppTimePicker'
 import {Text} from '#/components/Text'
 import {clockIcon} from '#/icons/clockIcon'
@@ -36,6 +37,7 @@ export function TimeFieldRow({
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()
+  const leastWidth = 125 * useTextScale()
   const isOpen = value == null
   const text = isOpen ? t('school.attendanceHours.none') : formatMinutesOfDay(value)
   const pick = async () => {
@@ -43,7 +45,7 @@ export function TimeFieldRow({
     if (picked !== undefined) onChange(picked)
   }
   return (
-    <View style={{flex: 1, gap: space.tight}}>
+    <View style={{flexGrow: 1, flexShrink: 1, flexBasis: leastWidth, gap: space.tight}}>
       <LabelValueText text={label} />
       <View style={[fieldLook(colors, {isDisabled}), {flexDirection: 'row', alignItems: 'center'}]}>
         <Pressable

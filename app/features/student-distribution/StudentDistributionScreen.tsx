@@ -1,5 +1,5 @@
 import {useRef, useState} from 'react'
-import {View} from 'react-native'
+import {useWindowDimensions, View} from 'react-native'
 import {CountButton} from '#/components/CountButton'
 import {FilterPill} from '#/components/FilterPill'
 import {IconButton} from '#/components/IconButton'
@@ -9,7 +9,7 @@ import {searchDelay} from '#/components/SearchBar'
 import {SearchField} from '#/components/SearchField'
 import {Spinner} from '#/components/Spinner'
 import {StatusChip} from '#/components/StatusChip'
-import {contentWidth} from '#/components/screenSize'
+import {contentWidth, useTextScale} from '#/components/screenSize'
 import {DistributionLegend} from '#/features/student-distribution/DistributionLegend'
 import {DistributionMap} from '#/features/student-distribution/DistributionMap'
 import {DistributionTripBar} from '#/features/student-distribution/DistributionTripBar'
@@ -37,6 +37,8 @@ import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 export function StudentDistributionScreen() {
   const {t} = useTexts()
   const {bottom} = useSafeAreaInsets()
+  // On a small phone with large letters the filters reach down to it.
+  const hasRoomForLegend = useWindowDimensions().height >= 360 * useTextScale()
   const distribution = useHolder(StudentDistributionCubit)
   const {focus, loadingStudents} = useHolderState(distribution)
   const map = useRef<MapControl>(undefined)
@@ -80,7 +82,7 @@ export function StudentDistributionScreen() {
         </View>
       </View>
       <View ref={below} pointerEvents="none" style={{position: 'absolute', bottom: 12 + bottom, left: 12}}>
-        <DistributionLegend hasFocus={!!focus?.members} />
+        {hasRoomForLegend ? <DistributionLegend hasFocus={!!focus?.members} /> : null}
       </View>
       {loadingStudents ? (
         <View pointerEvents="none" style={{position: 'absolute', bottom: 16 + bottom, right: 16}}>

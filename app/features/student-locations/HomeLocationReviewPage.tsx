@@ -1,4 +1,4 @@
-import {View} from 'react-native'
+import {ScrollView, View} from 'react-native'
 import {fitCameraToPoints} from '#/components/map/fitCameraToPoints'
 import {MapCanvas} from '#/components/map/MapCanvas'
 import {MapLegendDot} from '#/components/map/MapLegendDot'
@@ -45,26 +45,29 @@ export function HomeLocationReviewPage({extra: review}: ScreenProps<HomeLocation
           if (points.length > 1) fitCameraToPoints(map, points, framing)
         }}
       />
-      <PageFoot>
-        <View style={stacked.medium}>
-          <View style={[columns.large, {flexWrap: 'wrap', justifyContent: 'center'}]}>
-            {current ? <MapLegendDot color={referenceColors.first} label={t('Current location')} /> : null}
-            {suggested ? <MapLegendDot color={referenceColors.second} label={t(label)} /> : null}
-            {other ? (
-              <MapLegendDot
-                color={referenceColors.third}
-                label={t('Parent suggestion for the return trip')}
-              />
-            ) : null}
+      {/* In large letters it would leave the map no room. */}
+      <ScrollView style={{flexGrow: 0, maxHeight: '60%'}}>
+        <PageFoot>
+          <View style={stacked.medium}>
+            <View style={[columns.large, {flexWrap: 'wrap', justifyContent: 'center'}]}>
+              {current ? <MapLegendDot color={referenceColors.first} label={t('Current location')} /> : null}
+              {suggested ? <MapLegendDot color={referenceColors.second} label={t(label)} /> : null}
+              {other ? (
+                <MapLegendDot
+                  color={referenceColors.third}
+                  label={t('Parent suggestion for the return trip')}
+                />
+              ) : null}
+            </View>
+            <LocationReviewActions
+              decisions={decisions}
+              name={review.name}
+              currentLabel={t('Current location')}
+              onDone={leave}
+            />
           </View>
-          <LocationReviewActions
-            decisions={decisions}
-            name={review.name}
-            currentLabel={t('Current location')}
-            onDone={leave}
-          />
-        </View>
-      </PageFoot>
+        </PageFoot>
+      </ScrollView>
     </Screen>
   )
 }

@@ -7,6 +7,7 @@ import {isolatedText} from '#/components/format/isolatedText'
 import {HeaderCard} from '#/components/HeaderCard'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
+import {RowText} from '#/components/RowText'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -85,7 +86,19 @@ function SubjectBookCard({book}: {book: SubjectBookItem}) {
     <SurfaceCard padding={space.medium} style={stacked.medium}>
       <View style={beside.medium}>
         <IconTile icon={bookBookmarkIcon} />
-        <View style={{flex: 1, gap: space.hair}}>
+        <RowText
+          gap={space.hair}
+          end={
+            book.attachments.length > 0 ? (
+              <StatusChip
+                icon={paperclipIcon}
+                label={String(book.attachments.length)}
+                color={colors.brand}
+                isDense
+              />
+            ) : null
+          }
+        >
           <Text weight="medium">{book.title}</Text>
           {book.author ? (
             <Text variant="label" weight="regular" tone="muted">
@@ -97,15 +110,7 @@ function SubjectBookCard({book}: {book: SubjectBookItem}) {
               {isolatedText(book.isbn)}
             </Text>
           ) : null}
-        </View>
-        {book.attachments.length > 0 ? (
-          <StatusChip
-            icon={paperclipIcon}
-            label={String(book.attachments.length)}
-            color={colors.brand}
-            isDense
-          />
-        ) : null}
+        </RowText>
         <EditDeleteMenu
           onEdit={mayChange && (() => void openSubjectBookForm(page, book.subject_id, book))}
           onDelete={mayChange && remove}

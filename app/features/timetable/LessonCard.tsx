@@ -3,7 +3,7 @@ import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
 import {MarkedCard} from '#/components/MarkedCard'
 import {RowText} from '#/components/RowText'
-import {useTextScale} from '#/components/screenSize'
+import {useIsTextLarge, useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {doorIcon} from '#/icons/doorIcon'
 import {studentIcon} from '#/icons/studentIcon'
@@ -28,6 +28,7 @@ interface LessonCardProps {
 /** One lesson: when, what, with whom and where. */
 export function LessonCard({slot, color, section, showsTeacher = true, children}: LessonCardProps) {
   const colors = useColors()
+  const isLarge = useIsTextLarge()
   const teacher = showsTeacher && slot.teacher ? fullNameOf(slot.teacher) : ''
   return (
     <MarkedCard color={color}>
@@ -39,7 +40,7 @@ export function LessonCard({slot, color, section, showsTeacher = true, children}
           {slot.end_time}
         </Text>
       </View>
-      <View style={{width: 1, height: 36, backgroundColor: colors.strongOutline}} />
+      {isLarge ? null : <View style={{width: 1, height: 36, backgroundColor: colors.strongOutline}} />}
       <RowText gap={space.hair} end={children}>
         <Text weight="medium">{slot.subject.name}</Text>
         <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: space.medium}}>

@@ -4,6 +4,7 @@ import {MapLegendDot} from '#/components/map/MapLegendDot'
 import {Text} from '#/components/Text'
 import {gpsSlashIcon} from '#/icons/gpsSlashIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -12,9 +13,8 @@ export function TripMapLegend({hasPath}: {hasPath: boolean}) {
   const {t} = useTexts()
   const colors = useColors()
   const card = {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.large,
+    ...wrapped.small,
+    columnGap: space.large,
     paddingHorizontal: space.medium,
     paddingVertical: space.small,
     borderRadius: corners.medium,

@@ -1,5 +1,6 @@
 import {View} from 'react-native'
 import {IconButton} from '#/components/IconButton'
+import {useTextScale} from '#/components/screenSize'
 import {SchoolArrival, TripHeading} from '#/features/bus-trip/TripHeading'
 import type {TripSimulationCubit} from '#/features/trip-simulation/TripSimulationCubit'
 import {pauseIcon} from '#/icons/pauseIcon'
@@ -8,7 +9,7 @@ import {stopCircleIcon} from '#/icons/stopCircleIcon'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState} from '#/state/useHolder'
@@ -27,10 +28,14 @@ export function SimulationHeader({trip}: {trip: TripSimulationCubit}) {
         boxShadow: '0 2px 8px #00000030',
       }}
     >
-      <View style={[beside.medium, {paddingHorizontal: space.medium, paddingVertical: space.tight}]}>
-        <TripHeading direction={trip.config.direction}>
-          <SchoolArrival seconds={schoolEtaSeconds} />
-        </TripHeading>
+      <View
+        style={[wrapped.medium, {rowGap: 0, paddingHorizontal: space.medium, paddingVertical: space.tight}]}
+      >
+        <View style={[beside.medium, {flex: 1, minWidth: 140 * useTextScale()}]}>
+          <TripHeading direction={trip.config.direction}>
+            <SchoolArrival seconds={schoolEtaSeconds} />
+          </TripHeading>
+        </View>
         <IconButton
           icon={isPaused ? playIcon : pauseIcon}
           label={t(isPaused ? 'Resume simulation' : 'Pause simulation')}

@@ -3,6 +3,7 @@ import {Button} from '#/components/Button'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {EmptyListView} from '#/components/EmptyListView'
+import {FittingText} from '#/components/FittingText'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {formatAmount} from '#/components/format/formatAmount'
@@ -158,9 +159,13 @@ function RemainingBalanceBanner({plan}: {plan: TuitionPlanWithPayments}) {
         <Text variant="label" tone="onFill">
           {texts.t('Amount Remaining')}
         </Text>
-        <Text variant="headline" tone="onFill">
-          {formatAmount(planAmountsOf(plan).remaining, texts)}
-        </Text>
+        <FittingText
+          weight="bold"
+          tone="onFill"
+          size={24}
+          room={290}
+          text={formatAmount(planAmountsOf(plan).remaining, texts)}
+        />
       </View>
       <View style={{borderRadius: corners.larger, backgroundColor: colors.surface}}>
         <Button
