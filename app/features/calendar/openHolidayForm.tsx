@@ -60,12 +60,12 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
       const changes = changedFields(holiday, fields)
       if (changes) await calendar.updateHoliday({id: holiday.id, ...changes})
     } else {
-      if (!currentAcademicYearId) return showAppSnackbar(t('No academic year selected'), 'warning')
       // Next year's holidays are entered while this one lasts.
       const academic = service(AcademicCalendarCubit)
       await academic.ensureYearsLoaded()
       const year = academic.state.years.find(one => coversDay(one, start_date))
       const academic_year_id = year?.id ?? currentAcademicYearId
+      if (!academic_year_id) return showAppSnackbar(t('No academic year selected'), 'warning')
       await form.add(() => calendar.createHoliday({...fields, academic_year_id}))
     }
     onClose()
