@@ -57,6 +57,12 @@ export class Service {
     for (const {id} of sessions) this.streams.end(id)
   }
 
+  /** Whoever has one of the account’s devices is out, and is sent nothing more there. */
+  logOutAll(account: Account) {
+    this.endSessions(this.accounts.sessionsOf(account))
+    for (const user of this.usersOf(account)) this.schoolOf(user).PushToken.removeWhere({user_id: user.id})
+  }
+
   /** The account stays known, so that its next request is told why it is refused. */
   deactivate(account: Account) {
     account.deactivated_at = this.clock.instant()

@@ -6,6 +6,7 @@ import {conflict, filled, filledIfGiven, invalid, Refusal} from '../refusals'
 import type {School} from '../School'
 import type {Grade, Section} from '../schema.generated'
 import {scopeOf} from '../scope'
+import {handOnTickets} from '../ticketMembers'
 import {addUsualFee} from '../usualFee'
 
 export const rules: Rules = {
@@ -161,7 +162,7 @@ export const rules: Rules = {
       keepAudiences(school, section.academic_year_id, ({target_section_id, target_section_ids}) =>
         idsOf(target_section_id, target_section_ids).includes(id),
       )
-      if (target) moveEverything(school, section, target)
+      if (target) handOnTickets(school, () => moveEverything(school, section, target))
       school.TeacherAssignment.removeWhere({section_id: id})
       school.ScheduleSlot.removeWhere({section_id: id})
       school.StudentRoster.removeWhere({section_id: id})

@@ -46,7 +46,7 @@ export const rules: Rules = {
     },
 
     authLogoutAll({service, account}) {
-      service.endSessions(service.accounts.sessionsOf(account))
+      service.logOutAll(account)
       return true
     },
 

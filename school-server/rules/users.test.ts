@@ -64,6 +64,7 @@ describe('nobody gets into an account that can do more', () => {
     ['a parent, by a supervisor', supervisor, () => parentOf({grade_id: otherGrade.id})],
     ['a teacher, by who gives the staff their rights', office, () => staffCalled('0911000003')],
     ['a parent of the grade, by who is in charge of it', ofGrade, () => parentOf({grade_id: grade.id})],
+    ['a parent without a child yet, by the same', ofGrade, () => asParent('0955444444')],
     ['everybody, by themselves', callOf('0911000005'), () => staffCalled('0911000005')],
   ] as const)('and others are helped: %s', (_, call, find) => {
     expect(setPassword(call, find())).toBe(true)
@@ -73,11 +74,14 @@ describe('nobody gets into an account that can do more', () => {
 test('a new password ends the sessions of whoever has the old phone, and a new number none', () => {
   const driver = callOf('0911000004')
   const sessions = () => service.accounts.sessionsOf(driver.account).length
+  const user_id = driver.user.id
+  school.PushToken.add({user_id, token: 'of the old phone'})
   setPhone(owner, driver.user, '0955888888')
   setPassword(driver, driver.user)
   expect(sessions()).toBe(1)
   setPassword(owner, driver.user)
   expect(sessions()).toBe(0)
+  expect(school.PushToken.count({user_id})).toBe(0)
 })
 
 test('a parent who comes to work here keeps the account and its password', () => {
@@ -121,9 +125,9 @@ test('tickets go with the charge of a grade, but for whoever began them or was a
     ({user_id: student_user_id}) => school.ParentStudent.count({student_user_id}) > 0,
   )
   const {id: role_id} = school.SchoolRole.all.find(({name}) => name === scopeRole)!
-  const [former, successor] = [0, 1].map(() => callWith(['STUDENT_VIEW'])) as [Call, Call]
-  const give = ({user}: Call) =>
-    change(owner, 'userRoleAssign', {input: {user_id: user.id, role_id, grade_id: grade!.id}})
+  const [former, successor, ofSection] = [0, 1, 2].map(() => callWith(['STUDENT_VIEW'])) as [Call, Call, Call]
+  const give = ({user}: Call, place: object = {grade_id: grade!.id}) =>
+    change(owner, 'userRoleAssign', {input: {user_id: user.id, role_id, ...place}})
   const begin = (call: Call) =>
     change(call, 'ticketCreate', {input: {student_user_id: student!.user_id, body: 'مرحباً'}}).id
   const charge = give(former)
@@ -141,4 +145,14 @@ test('tickets go with the charge of a grade, but for whoever began them or was a
     })
   expect(readBy(former)).toEqual([ofFormer, withFormer])
   expect(readBy(successor)).toEqual([ofOffice, ofFormer, withFormer])
+
+  const {section_id} = student!
+  const [section] = school.Section.where({
+    grade_id: grade!.id,
+    academic_year_id: school.currentYear!.id,
+  }).filter(({id}) => id !== section_id)
+  give(ofSection, {section_id: section!.id})
+  expect(readBy(ofSection)).toEqual([])
+  change(owner, 'sectionDelete', {id: section_id, move_to_section_id: section!.id})
+  expect(readBy(ofSection)).toEqual([ofOffice, ofFormer, withFormer])
 })

@@ -9,7 +9,7 @@ import type {School} from '../School'
 import {addUser} from '../sample/people'
 import {roleNames} from '../sample/roles'
 import type {Role, User} from '../schema.generated'
-import {seenStudentsOf, studentFor, tiesOf} from '../scope'
+import {seenStudentsOf, studentFor} from '../scope'
 import {matchesSearch} from '../text'
 
 export const rules: Rules = {
@@ -62,8 +62,7 @@ export const rules: Rules = {
       const account = accountOf(user)
       if (!account) return false
       account.password = scramble(password)
-      // Whoever has the old phone is out as well.
-      if (account !== call.account) call.service.endSessions(call.service.accounts.sessionsOf(account))
+      if (account !== call.account) call.service.logOutAll(account)
       return true
     },
 
@@ -84,21 +83,15 @@ export const rules: Rules = {
 /** Tells whom the caller may look up: of the students their own; teachers and drivers also only the parents of these. */
 function knows(call: Call): (user: User) => boolean {
   const students = seenStudentsOf(call)
-  const isOfOwn = isParentOfOwn(call, students)
   return other => {
-    if (other.role === 'PARENT') return call.user.role.endsWith('SUPERVISOR') || isOfOwn(other)
+    if (other.role === 'PARENT')
+      return call.user.role.endsWith('SUPERVISOR') || childrenOf(call, other).some(id => students.has(id))
     return !other.student_profile || students.has(other.id)
   }
 }
 
-/** Whoever looks after the whole school does so also for parents without a child there. */
-function isParentOfOwn(call: Call, students = seenStudentsOf(call)): (parent: User) => boolean {
-  const {school, user} = call
-  const isForAll = user.role.endsWith('SUPERVISOR') && tiesOf(call).length === 0
-  return ({id: parent_user_id}) =>
-    isForAll ||
-    school.ParentStudent.where({parent_user_id}).some(({student_user_id}) => students.has(student_user_id))
-}
+const childrenOf = ({school}: Call, {id: parent_user_id}: User) =>
+  school.ParentStudent.where({parent_user_id}).map(({student_user_id}) => student_user_id)
 
 /** People are found by whoever works with them: adds them, writes to them, or gives them something to do. */
 function requireRightToKnow(call: Call) {
@@ -142,7 +135,8 @@ function requireRightToChange(call: Call, user: User) {
   if (user.role === 'STUDENT' || user.role === 'PARENT') {
     call.requirePermission('STUDENT_UPDATE', 'ROLE_MANAGE')
     if (user.student_profile) studentFor(call, user.student_profile.id)
-    if (user.role === 'PARENT' && !isParentOfOwn(call)(user)) throw forbidden(othersParent)
+    const [children, seen] = [childrenOf(call, user), seenStudentsOf(call)]
+    if (children.length > 0 && !children.some(id => seen.has(id))) throw forbidden(othersParent)
   } else call.requirePermission('ROLE_MANAGE')
 }
 
