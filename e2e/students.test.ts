@@ -214,7 +214,7 @@ test('who changes a parent’s number says whose it is, and hears whom the accou
   const phone = page.getByRole('textbox', {name: 'الهاتف'})
   await phone.fill('0933445566')
   await button(page, 'حفظ').click()
-  const question = page.getByRole('dialog').filter({hasText: 'هل هذا رقم جديد للشخص نفسه؟'})
+  const question = page.getByRole('dialog').filter({hasText: 'هل هذا رقم مازن العلي الجديد؟'})
   await expect(question).toContainText(/يرتبط بالحساب أيضاً: .ريم العلي.، .مازن العلي. \(معلّم\)/)
   await question.getByRole('button', {name: 'إلغاء'}).click()
   await expect(phone).toHaveValue('0933445566')

@@ -4,6 +4,7 @@ import {listText} from '#/components/format/listText'
 import {StudentsRepository} from '#/school/students/StudentsRepository'
 import {nameWithRole} from '#/school/users/nameWithRole'
 import {isStaff, peopleWithPhone} from '#/school/users/peopleWithPhone'
+import {type SchoolUserRecord, staffDisplayName} from '#/school/users/records'
 import {UsersRepository} from '#/school/users/UsersRepository'
 import {fullNameOf} from '#/session/fullNameOf'
 import {hasPermission} from '#/session/permissions'
@@ -12,13 +13,6 @@ import {service} from '#/shell/service'
 import type {Texts} from '#/shell/texts/Texts'
 import type {PageScope} from '#/state/useHolder'
 
-interface Parent {
-  readonly id: string
-  readonly first_name: string | null
-  readonly last_name: string | null
-  readonly auth: {readonly phone: string | null} | null
-}
-
 /**
  * Asks whose the new number of a parent is: whoever has it signs in to the account, which may also be a teacher's, or
  * that of another family whose number was copied from the row above. `studentId` says from whose page it is changed.
@@ -26,7 +20,7 @@ interface Parent {
 export async function confirmParentPhone(
   page: PageScope,
   texts: Texts,
-  parent: Parent,
+  parent: Pick<SchoolUserRecord, 'id' | 'first_name' | 'last_name' | 'auth'>,
   phone: string,
   studentId?: string,
 ): Promise<boolean> {
@@ -47,8 +41,8 @@ export async function confirmParentPhone(
   ]
   const names = listText(others, texts)
   return showConfirmDialog(page, {
-    title: t('parent.phone.ask'),
-    subject: fullNameOf(parent),
+    title: t('parent.phone.ask', {name: staffDisplayName(parent)}),
+    subject: phone,
     message: [names && t('parent.phone.others', {names}), t('parent.phone.whose')].filter(Boolean).join('\n'),
     confirmLabel: t('parent.phone.same'),
   })
