@@ -147,6 +147,20 @@ test('a comment whose answer is lost is sent once, and what is written meanwhile
   await expect(field).toHaveValue('شكراً للجميع.')
   await page.reload()
   await expect(field).toHaveValue('شكراً للجميع.')
+
+  // The program ends before it hears that the comment has arrived. Nobody is asked about that when the next is sent.
+  await school.control('clearFaults')
+  isLost = false
+  const cutOff = page.waitForEvent('requestfailed', one => !!one.postData()?.includes('ReplyCreate'))
+  await button(page, 'إرسال التعليق').click()
+  await button(page, 'ليس منها: حفظ').click()
+  await cutOff
+  await page.reload()
+  await expect(field).toHaveValue('')
+  await field.fill('إلى اللقاء.')
+  await button(page, 'إرسال التعليق').click()
+  await expect(field).toHaveValue('')
+  await expect(page.getByText(/^(شكراً للجميع|إلى اللقاء)\.$/)).toHaveCount(2)
 })
 
 test('each list stays where it was, whatever was looked at meanwhile', async ({page, signIn}) => {

@@ -139,7 +139,10 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
     /** Looks whether the school has what came back: the program may have ended before the answer came. */
     findEarlier: async () => {
       const {doubtfulSince} = unsent
-      return list && doubtfulSince !== undefined ? findSame(await list(fields), doubtfulSince) : undefined
+      if (!list || doubtfulSince === undefined) return undefined
+      const found = findSame(await list(fields), doubtfulSince)
+      // That is its answer: nobody is asked about it when the next one is sent.
+      return found && unsent.send(async () => found)
     },
     /** Tells that all is saved, where the page stays open. */
     settle: () => {
