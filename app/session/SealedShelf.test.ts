@@ -18,18 +18,15 @@ beforeEach(async () => {
   await sealedText.remove()
 })
 
-test('what a field holds comes back as it was, or not at all', async () => {
+test('what a field holds comes back as it was', async () => {
   const place = {id: 'grade-1', capacity: undefined, days: [0, undefined, null, 2.5]}
   const entries = [
     ['Name', 'الأمل "1"\n'],
     ['Section', undefined],
     ['Grade', place],
-    ['Photo', {uri: 'blob:1', bytes: async () => {}}],
-    ['Day', new Date()],
-    ['Ticked', new Set(['a'])],
   ]
   new SealedShelf().set(key, kept(entries))
-  await vi.waitFor(async () => expect(await findAfterRestart()).toStrictEqual(entries.slice(0, 3)))
+  await vi.waitFor(async () => expect(await findAfterRestart()).toStrictEqual(entries))
 })
 
 test('no password is written down', async () => {

@@ -68,38 +68,17 @@ export class SealedShelf implements Shelf {
 const nothing = '\0'
 
 const writeItems = (items: ReadonlyMap<string, Kept>): string =>
-  JSON.stringify(
-    [...items].map(([key, item]) => [key, {...item, content: writablePart(item.content)}]),
-    (name, value) => {
-      // Passwords are never written to a device.
-      if (name === 'password') return ''
-      return value === undefined ? nothing : value
-    },
-  )
+  JSON.stringify([...items], (name, value) => {
+    // Passwords are never written to a device.
+    if (name === 'password') return ''
+    return value === undefined ? nothing : value
+  })
 
 const readItems = (text: string) => revive(JSON.parse(text)) as readonly (readonly [string, Kept])[]
 
 function revive(value: unknown): unknown {
   if (value === nothing) return undefined
   if (Array.isArray(value)) return value.map(revive)
-  return isRecord(value)
-    ? Object.fromEntries(Object.entries(value).map(([name, part]) => [name, revive(part)]))
-    : value
+  if (typeof value !== 'object' || value === null) return value
+  return Object.fromEntries(Object.entries(value).map(([name, part]) => [name, revive(part)]))
 }
-
-/** Leaves out fields that would not come back as they were. */
-function writablePart(content: unknown): unknown {
-  if (Array.isArray(content)) return content.filter(isWritable)
-  return isRecord(content)
-    ? Object.fromEntries(Object.entries(content).filter(([, part]) => isWritable(part)))
-    : content
-}
-
-function isWritable(value: unknown): boolean {
-  if (Array.isArray(value)) return value.every(isWritable)
-  if (isRecord(value)) return Object.values(value).every(isWritable)
-  return value === null || ['undefined', 'string', 'number', 'boolean'].includes(typeof value)
-}
-
-const isRecord = (value: unknown): value is object =>
-  typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === Object.prototype

@@ -11,6 +11,7 @@ import {equalValues} from '#/state/equalValues'
 const sendings = new Map<string, Promise<unknown>>()
 /** The keys of the pages that are open. */
 const opened = new Set<string>()
+const isIdle = ({key}: {readonly key: string}) => !opened.has(key) && !sendings.has(key)
 let count = 0
 
 export interface Waiting<Place, Content> extends Kept<Place, Content> {
@@ -59,15 +60,14 @@ export class Unsent<Place, Content> {
   /** Finds nothing, but for what its user goes on with, and whether the answer to one like it was lost. */
   begin(place: Place, resumedKey?: string): UnsentInput<Place, Content> {
     const kept = this.#listAt(place)
-    const isLost = ({key, content}: Waiting<Place, Content>) =>
-      content === undefined && !opened.has(key) && !sendings.has(key)
-    return this.#input(place, kept.find(({key}) => key === resumedKey) ?? kept.find(isLost))
+    const lost = kept.find(one => one.content === undefined && isIdle(one))
+    return this.#input(place, kept.find(({key}) => key === resumedKey) ?? lost)
   }
 
   /** What was typed at that place, or at any, and is neither open nor on its way. */
   waiting(place?: Place): readonly Waiting<Place, Content>[] {
     const kept = place === undefined ? this.#all() : this.#listAt(place)
-    return kept.filter(({key, content}) => content !== undefined && !opened.has(key) && !sendings.has(key))
+    return kept.filter(one => one.content !== undefined && isIdle(one))
   }
 
   giveUp(key: string): void {
@@ -116,6 +116,7 @@ export class UnsentInput<Place, Content> {
   ) {
     const kept = shelf.get(key)
     this.found = this.#kept = kept?.content as Content | undefined
+    this.#title = kept?.title
     this.#isDoubtful = kept?.mayHaveArrived ?? false
     this.#since = this.#keptAt = kept?.time
     this.sending = sendings.get(key)
@@ -188,29 +189,29 @@ export class UnsentInput<Place, Content> {
   /** Its user does not want it any more, or all of it is saved. That an answer was lost is remembered. */
   giveUp(): void {
     if (this.#isOver) return
-    this.shelf.delete(this.key)
-    if (this.#isDoubtful) this.#doubt(true)
+    this.#store(undefined)
     this.#end()
   }
 
   /** The program may end before the answer comes. */
   #doubt(isDoubtful: boolean): void {
     this.#isDoubtful = isDoubtful
-    const kept = this.shelf.get(this.key)
-    const time = this.doubtfulSince ?? kept?.time
-    // Of a short form nothing is kept but this doubt: whoever opens the next one is asked.
-    if (kept?.content === undefined && !isDoubtful) this.shelf.delete(this.key)
-    else if (time) {
-      const {place, days} = this
-      this.shelf.set(this.key, {
-        place,
-        content: undefined,
-        end: endOf(days),
-        ...kept,
-        time,
-        mayHaveArrived: isDoubtful,
-      })
-    }
+    this.#store(this.shelf.get(this.key)?.content)
+  }
+
+  /** Without content it is only remembered that an answer was lost: whoever opens the next form is asked. */
+  #store(content: unknown): void {
+    const {place, key, days} = this
+    if (content === undefined && !this.#isDoubtful) return void this.shelf.delete(key)
+    const now = schoolNow()
+    this.shelf.set(key, {
+      place,
+      title: this.#title,
+      content,
+      time: this.doubtfulSince ?? now,
+      end: now + days * 24 * 60 * 60 * 1000,
+      mayHaveArrived: this.#isDoubtful,
+    })
   }
 
   #write(): void {
@@ -228,11 +229,7 @@ export class UnsentInput<Place, Content> {
     this.#kept = content
     this.#keptAt = content === undefined ? undefined : schoolNow()
     if (content === undefined) this.shelf.delete(this.key)
-    else {
-      const {place, key, days} = this
-      const times = {time: this.doubtfulSince ?? schoolNow(), end: endOf(days)}
-      this.shelf.set(key, {place, title: this.#title, content, ...times, mayHaveArrived: this.#isDoubtful})
-    }
+    else this.#store(content)
   }
 
   #end(): void {
@@ -242,5 +239,3 @@ export class UnsentInput<Place, Content> {
     for (const release of this.#releases) release()
   }
 }
-
-const endOf = (days: number) => schoolNow() + days * 24 * 60 * 60 * 1000

@@ -42,7 +42,7 @@ export const device: Shelf = {
   delete: key => preferences.get(key) !== undefined && preferences.remove(key).catch(() => {}),
 }
 
-/** For what nobody else may read on a device: money, and what families tell the school. */
+/** For what nobody else may read on a device: people's data, and what is written about a child. */
 export const sealed = new SealedShelf()
 
 /** At the start, before a page can ask for what was typed. */
