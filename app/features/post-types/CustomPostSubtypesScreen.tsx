@@ -119,7 +119,7 @@ function CustomPostSubtypeForm({typeId, subtype, onClose}: CustomPostSubtypeForm
   const form = useForm(['post-subtype-save', subtype?.id ?? typeId], opened, {
     isNew: !subtype,
     shown: subtypesIn(useHolderState(custom).types, typeId),
-    list: async () => subtypesIn(await custom.listTypes(), typeId),
+    list: async () => subtypesIn(await custom.fetchAgain('types'), typeId),
     describe: ({name}) => [name.ar, name.en],
   })
   const {arabicName, englishName} = form.fields

@@ -24,10 +24,6 @@ export class CustomPostTypesCubit extends LoadingHolder<{readonly types: readonl
     return this.load('types', () => this.repository.listTypes({includeInactive: true}))
   }
 
-  listTypes() {
-    return this.repository.listTypes({includeInactive: true})
-  }
-
   createType(input: SchoolPostTypeCreateInput) {
     return this.change(() => this.repository.createType(input), 'types')
   }

@@ -41,17 +41,13 @@ export class DescriptiveScalesBloc extends LoadingHolder<DescriptiveScalesState>
   }
 
   loadDescriptiveScaleLevels(templateId: string) {
-    return this.load('levels', () => this.listLevels(templateId), templateId)
-  }
-
-  listLevels(templateId: string) {
-    return this.repository.fetchLevels(templateId)
+    return this.load('levels', () => this.repository.fetchLevels(templateId), templateId)
   }
 
   /** The new level comes after all others. */
   createDescriptiveScaleLevel(level: Omit<DescriptiveScaleLevelCreateInput, 'order'>) {
     return this.change(async () => {
-      const others = (await this.latest('levels')) ?? (await this.listLevels(level.template_id))
+      const others = (await this.latest('levels')) ?? (await this.repository.fetchLevels(level.template_id))
       const order = Math.max(0, ...others.map(other => other.order)) + 1
       return this.repository.createLevel({...level, order})
     }, 'levels')

@@ -217,16 +217,12 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     return this.load('emergencyContacts', load, studentId)
   }
 
-  listEmergencyContacts(studentId: string) {
-    return this.repository.listEmergencyContacts(studentId)
-  }
-
   /** A new contact is the last to be called. */
   createEmergencyContact(contact: Omit<EmergencyContactCreateInput, 'priority'>) {
     return this.change(async () => {
       const others =
         (await this.latest('emergencyContacts')) ??
-        (await this.listEmergencyContacts(contact.student_profile_id))
+        (await this.repository.listEmergencyContacts(contact.student_profile_id))
       return this.repository.createEmergencyContact({...contact, priority: others.length + 1})
     }, 'emergencyContacts')
   }
