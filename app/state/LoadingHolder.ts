@@ -148,12 +148,13 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
 
   /**
    * Loads a part again after changes of it that were made on another page of the same kind, perhaps just left, and are
-   * still being saved: the first answer may lack them.
+   * still being saved: the first answer may lack them. `useReturn` does so for a page that was there before; this is for
+   * one that is opened anew, such as that of a student whose new allergy is still on its way.
    */
   async #repeatAfterOthers(part: PartOf<Data>, load: Load): Promise<void> {
-    const concernsIt = ({holder, parts}: Underway) =>
+    const changesPart = ({holder, parts}: Underway) =>
       holder !== this && holder.constructor === this.constructor && parts.includes(part)
-    const others = [...underway].filter(concernsIt).map(({outcome}) => outcome)
+    const others = [...underway].filter(changesPart).map(({outcome}) => outcome)
     if (others.length === 0) return
     await Promise.allSettled([...others, load.done])
     if (!this.isClosed && this.#loads.get(part) === load) await load.repeat()

@@ -2,9 +2,9 @@
 const usualPatience = 3000
 
 /**
- * A task that is wanted again and again, such as loading what somebody has changed: while it runs it is not begun
- * anew, but once more afterwards, however often it was wanted meanwhile. On a slow line it gets twice the time that the
- * last one took, or each would be overtaken by the next and none bring anything.
+ * For news that may come many times a minute: `task` loads a list. News that comes while it runs has it run once more
+ * afterwards, however much there is. On a slow line it gets twice the time that the last run took, or each answer would
+ * be overtaken by the next. Nobody awaits the answer; where somebody does, `sharedRequest` serves.
  */
 export function oneAtATime(task: () => Promise<unknown>): () => void {
   let isRunning = false

@@ -4,8 +4,9 @@ import {withTimeLimit} from '#/session/withTimeLimit'
 const patience = 4
 
 /**
- * For what many want at the same time: out of a dead zone a driver comes with forty children, whose changes all show in
- * one list. Whoever asks while it is on its way shares the next request with the others.
+ * For forty children who are recorded on the way out of a dead zone, and whose changes all show in one list: those
+ * recorded while the list is being loaded share the next request. Unlike with `oneAtATime`, each awaits an answer that
+ * was asked for after its own change.
  */
 export function sharedRequest<Answer>(request: () => Promise<Answer>): () => Promise<Answer> {
   let last: Promise<unknown> = Promise.resolve()

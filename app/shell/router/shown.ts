@@ -11,7 +11,7 @@ export const useIsShown = (): boolean => useContext(Shown)
 
 /**
  * Calls back each time the page or tab is on the screen again after another one, and once more when a change that was
- * still being saved by then is done.
+ * still being saved by then is done. A page that is opened anew then has its holder load again: see `LoadingHolder`.
  */
 export function useReturn(onReturn: () => void): void {
   const isShown = useIsShown()
