@@ -348,6 +348,10 @@ test('an announcement is new, whatever was begun before, and that is offered wit
   expect(await newest(page, school)).toMatchObject({title: 'مسطرة', type: 'REMINDER'})
 
   await begin('تذكير')
+  await expect(
+    page.getByRole('button', {name: /^متابعة/}),
+    'what was sent is done, however soon its writer left',
+  ).toHaveCount(1)
   await press(page, 'متابعة: غداً عطلة')
   await expect(title).toHaveValue('غداً عطلة')
   await press(page, 'إرسال الإعلان')

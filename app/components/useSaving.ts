@@ -130,9 +130,13 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
     add: async <Answer>(add: () => Promise<Answer>): Promise<Answer | Made> => {
       isMadeByAdd.current = true
       if (recognized.current) return recognized.current
-      if (!list || !isSame) return noteAnswer(await add())
-      const wanted = (row: Made) => isSame(row, fields)
-      return sendOrFind<Answer | Made, Made>(add, () => list(fields), wanted)
+      const send = async () => {
+        if (!list || !isSame) return noteAnswer(await add())
+        const wanted = (row: Made) => isSame(row, fields)
+        return sendOrFind<Answer | Made, Made>(add, () => list(fields), wanted)
+      }
+      // Once the school has answered nothing waits: its writer may end the program while the page still tells of it.
+      return unsent.send(send)
     },
     /** Its user has just said that the school has it. */
     isAdded: () => isChosen.current,
