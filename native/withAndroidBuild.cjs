@@ -1,6 +1,6 @@
 const {withAppBuildGradle, withProjectBuildGradle} = require('expo/config-plugins')
 
-/** What Gradle has to know besides: who signs a release, and against which Android every library is compiled. */
+/** Adds to the Gradle project who signs a release, and against which Android every library is compiled. */
 module.exports = config => withReleaseSigning(withOneAndroid(config))
 
 // Read when a release is built: no password gets into the project.
@@ -30,7 +30,7 @@ const withReleaseSigning = config =>
     return change
   })
 
-// react-native-nfc-manager asks for it by this name, and would be compiled against an older one than all others.
+// react-native-nfc-manager reads this name, and would be compiled against an older Android than all others without it.
 const oneAndroid = 'ext.compileSdk = ext.compileSdkVersion\n'
 
 const withOneAndroid = config =>

@@ -1,9 +1,9 @@
 const {AndroidConfig, withAndroidManifest, withAppDelegate} = require('expo/config-plugins')
 
-/** What of the program's data may leave a phone. */
+/** Keeps the program's data out of a phone's backups. */
 module.exports = config => withNothingFromAndroid(withoutAttachmentsFromIphones(config))
 
-/** A library says that all may go (TAndroidLame, by way of react-native-compressor). Two answers stop every build. */
+/** A library of react-native-compressor allows all of it to be backed up, and two answers stop every build. */
 const withNothingFromAndroid = config =>
   withAndroidManifest(config, change => {
     AndroidConfig.Manifest.ensureToolsAvailable(change.modResults)
@@ -22,7 +22,7 @@ const exclusion = `    // Attachments can be fetched again.
 
 `
 
-/** Many have little room for backups. `LocalFileStore` holds these files. */
+/** Many people have little room for backups. `LocalFileStore` holds these files. */
 const withoutAttachmentsFromIphones = config =>
   withAppDelegate(config, change => {
     const {contents} = change.modResults

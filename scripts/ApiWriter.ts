@@ -36,7 +36,7 @@ type Input = Pick<GraphQLInputField, 'name' | 'type'> & {
 
 /** The home of all enumerations' types, and of the inputs that several documents send. */
 const SHARED = 'app/api/types.generated.ts'
-/** Apart from the descriptions, which name an enumeration: only who compares or hashes needs its words. */
+/** Apart from the descriptions, which name an enumeration: its words are only needed for comparing and hashing. */
 const WORDS = 'app/api/words.generated.ts'
 const ENGINE = 'app/api/Operation.ts'
 

@@ -10,7 +10,7 @@ import type {Transfers} from './transfers-page/main'
 
 const MB = 1024 * 1024
 const rounds = 3
-/** In bytes a second: 100 Mbit/s, as good a line as a school has. Without one, only memory would be copied. */
+/** In bytes a second: 100 Mbit/s, as good a line as a school has. Without a limit, only memory would be copied. */
 const line = 12_500_000
 
 const ways = ['upload', 'bareUpload', 'download', 'bareDownload'] as const
@@ -47,7 +47,7 @@ export async function benchFiles() {
     uploadThroughput: line,
   })
   const times: {[way in Way]: number[]} = {upload: [], bareUpload: [], download: [], bareDownload: []}
-  // In turns, so that whatever else the machine does meets all of them alike.
+  // In turns, so that other work of the machine slows all of them alike.
   for (let round = 0; round < rounds; round++) {
     for (const way of ways) times[way].push(await measure(page, way))
   }
@@ -100,7 +100,7 @@ async function memoryTaken(browser: Browser, page: Page, run: () => Promise<unkn
     Math.max(
       ...pages.map(page => Number(readFileSync(`${page}/status`, 'utf8').match(`${name}:\\s+(\\d+)`)?.[1])),
     )
-  // What only waits to be cleared away does not count: a bare download leaves as much of it.
+  // Memory that only waits to be cleared does not count: a bare download leaves as much of it.
   const pageTools = await page.context().newCDPSession(page)
   const clear = () => pageTools.send('HeapProfiler.collectGarbage')
   await clear()

@@ -17,7 +17,7 @@ export async function benchFirstPage() {
   const browser = await chromium.launch(findBrowser())
 
   const visits = {empty: [] as Visit[], program: [] as Visit[]}
-  // In turns, so that whatever else the machine does meets both alike.
+  // In turns, so that other work of the machine slows both alike.
   for (let run = 0; run < runs; run++) {
     visits.empty.push(await visit(browser, empty.url, '[role=heading]'))
     visits.program.push(await visit(browser, program.url, 'input'))
@@ -69,7 +69,7 @@ async function visit(browser: Browser, url: string, selector: string): Promise<V
   return result
 }
 
-/** What comes later prepares the next page. */
+/** Scripts that come later prepare the next page. */
 const scriptBytesUntil = (time: number) =>
   (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
     .filter(({initiatorType, startTime}) => initiatorType === 'script' && startTime < time)

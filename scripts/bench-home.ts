@@ -108,7 +108,7 @@ async function scrollThrough(page: Page) {
   }
 }
 
-/** As a finger does it. Finding out what to tap on would itself hold up the page. */
+/** Taps as a finger does. Looking for the button now would itself hold up the page. */
 async function tap(page: Page, place: Place) {
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Input.dispatchTouchEvent', {type: 'touchStart', touchPoints: [place]})

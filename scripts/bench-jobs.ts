@@ -30,7 +30,7 @@ export async function benchJobs(kind = '', wanted = '') {
   const requests: string[] = []
   for (const [name, {who, run}] of chosen.filter(([name]) => name.includes(wanted))) {
     const {page, slowDown, measure} = await open(browser, program.url, school, who)
-    // What the first time brings, the browser keeps.
+    // The browser keeps the files that the first run has fetched.
     await run(page, async (_, act, until) => void (await measure(act, until)), school)
     await slowDown()
     const measureStep = async (step: string, act: () => Promise<unknown>, until: Locator) => {
@@ -88,7 +88,7 @@ async function open(browser: Browser, baseURL: string, school: SchoolServer, pho
         await until.first().waitFor()
         time = performance.now() - start
         exchanges = [...begun.values()].map(exchange => ({...exchange}))
-        // People look at what they have opened.
+        // People look at a page that they have opened.
         await page.waitForTimeout(1500)
       })
       const figures = {
@@ -111,7 +111,7 @@ async function open(browser: Browser, baseURL: string, school: SchoolServer, pho
 async function listen(devtools: CDPSession): Promise<Map<string, Exchange>> {
   const begun = new Map<string, Exchange>()
   devtools.on('Network.requestWillBeSent', ({requestId, request: {url, postData}, timestamp: start}) => {
-    // A stream stays open.
+    // The event stream stays open.
     if (!/^http.*(?<!stream)$/.test(url)) return
     const operation = postData?.match(/"operationName":"(\w+)".*"variables":(.*)\}/s)
     const name = operation ? `${operation[1]} ${operation[2]}` : new URL(url).pathname
@@ -125,7 +125,7 @@ async function listen(devtools: CDPSession): Promise<Map<string, Exchange>> {
     const exchange = begun.get(requestId)
     if (exchange) Object.assign(exchange, {end: timestamp, bytes: encodedDataLength})
   })
-  // Else the page is held up while a copy of each answer is read for the developer tools.
+  // Otherwise the page is held up while a copy of each answer is read for the developer tools.
   await devtools.send('Network.enable', {maxTotalBufferSize: 0, maxResourceBufferSize: 0})
   return begun
 }

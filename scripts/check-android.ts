@@ -3,7 +3,7 @@ import {existsSync, readFileSync} from 'node:fs'
 import path from 'node:path'
 import {channels} from '#/platform/notifications/channels'
 
-// Phones know an installed program by this name: another one would be another program beside the old.
+// Phones know an installed program by this name: with another one, the new version would stand beside the old.
 const packageName = 'app.sudrin.staff'
 
 const {expo} = JSON.parse(readFileSync('app.json', 'utf8'))

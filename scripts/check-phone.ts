@@ -43,7 +43,7 @@ await school.control('addFault', {on: 'StudentList', times: 1, cutAfterBytes: 90
 await phone.open('/supervisor/students')
 await phone.see('باسل العلي')
 
-// Letters were lost here once: a phone tells of each one and of the caret behind it in the same moment.
+// Letters were lost here once: a phone tells of each letter and of the caret behind it in the same moment.
 await phone.open('/supervisor/notifications/create')
 assert.equal(await phone.type(texts['Body (required)'], 'مرحباً بكم'), 'مرحباً بكم')
 
@@ -51,7 +51,7 @@ assert.equal(await phone.type(texts['Body (required)'], 'مرحباً بكم'), 
 await phone.open('/supervisor/school-settings')
 assert.equal((await phone.seeView('RNCSlider')).props.inverted, system === 'android')
 
-// A link from outside has opened that page: what was typed before is still there.
+// A link from outside has opened that page on top: the text that was typed before is still there.
 await phone.goBack()
 assert.equal(await phone.type(texts['Body (required)'], ''), 'مرحباً بكم')
 

@@ -11,8 +11,8 @@ export async function exportForBrowsers(folder: string, entry?: string): Promise
 }
 
 /**
- * Many iPhones end at iOS 15. Their Safari loads no file in which a regular expression looks behind, and does not know
- * these methods of lists.
+ * Many iPhones end at iOS 15. Their Safari loads no file in which a regular expression looks behind, and lacks these
+ * methods of lists.
  */
 function refuseWhatIsTooNew(file: string): void {
   const found = /.{0,80}(\(\?<[=!]|\.to(Reversed|Sorted|Spliced)\().{0,40}/.exec(readFileSync(file, 'utf8'))

@@ -23,8 +23,8 @@ const DOCUMENT = /(operations|fragments)\.graphql$/
 const GENERATED = /(operations|fragments)\.generated\.ts$/
 
 /**
- * Makes the types and descriptions of the server's operations, beside each document that asks for them.
- * A document that does not fit the schema gets nothing new; what is wrong with it is the answer.
+ * Writes the types and descriptions of the server's operations, beside each document that asks for them. Answers with
+ * the errors of documents that do not fit the schema, whose files stay as they are.
  */
 export function generateApi(root: string): string[] {
   const problems: string[] = []
@@ -49,7 +49,7 @@ export function generateApi(root: string): string[] {
       return ast ? [{path, ast}] : []
     })
 
-  // Repeated, since a document whose fragment stood in a refused one does not fit either.
+  // Repeated, since a document that uses a refused document's fragment does not fit either.
   for (;;) {
     const errors = findErrors(schema, documents)
     if (errors.length === 0) break
@@ -75,7 +75,7 @@ function findErrors(schema: GraphQLSchema, documents: readonly ApiDocument[]): r
   return [...validate(schema, ast, rules), ...findUnusual(ast)]
 }
 
-/** What GraphQL allows and the program's reading, writing and naming have no use for. */
+/** Finds GraphQL that is allowed, but that the program cannot read, write or name. */
 function findUnusual(ast: DocumentNode): GraphQLError[] {
   const errors: GraphQLError[] = []
   const refuse = (node: ASTNode, why: string): void => {

@@ -5,10 +5,10 @@ import {TestClient} from '../school-server/testClient'
 
 export const [owner, teacher, driver] = ['0911000001', '0911000003', '0911000004']
 
-/** What the teacher teaches. */
+/** The classes of the teacher. */
 const section = /^[جد]/
 
-/** Does something and measures how long it takes until the page shows what it was done for. */
+/** Does something and measures how long it takes until the page shows the result. */
 type Measure = (step: string, act: () => Promise<unknown>, until: Locator) => Promise<void>
 
 export interface Job {
@@ -124,7 +124,7 @@ export const jobs: {readonly [name: string]: Job} = {
       await step('plan', () => plan.first().click(), add)
       const amount = page.getByRole('textbox', {name: 'Amount (SYP)'})
       await step('form', () => add.click(), amount)
-      // The same sum twice in a day is asked about.
+      // The same sum twice in a day leads to a question.
       await amount.fill(String((Date.now() % 10_000) + 1))
       const isSaved = page.getByText('Payment recorded successfully')
       await step('save', () => inSheet(page, 'Record Payment').click(), isSaved)

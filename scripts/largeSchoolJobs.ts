@@ -59,7 +59,7 @@ export const largeSchoolJobs: {readonly [name: string]: Job} = {
       await markFirstGrade(school)
       await page.goto('/supervisor/home')
       await button(page, /^Students: \d/).waitFor()
-      // Loaded again, the page would go on with the class of the time before.
+      // A reload would open the class of the time before.
       await open(page, '/supervisor/grade-entry')
       await button(page, /^Select section/i).click()
       for (const choice of ['الصف الأول', 'أ', 'الرياضيات']) {
@@ -127,7 +127,7 @@ export const largeSchoolJobs: {readonly [name: string]: Job} = {
       const nobody = page.getByText('No assignments found')
       const field = page.getByPlaceholder('Search teachers or staff...')
       await page.getByText(/^\d+ assignments$/).waitFor()
-      // All of them have been looked through then.
+      // By then all students have been looked through.
       await step('find nobody', () => field.fill('ظظظ'), nobody)
     },
   },

@@ -1,6 +1,6 @@
 import {existsSync, readFileSync, writeFileSync} from 'node:fs'
 
-/** Where the program begins, the pages that stand open to everybody, and what they fetch. */
+/** The files in which the program begins: the pages that are open to everybody, and what they fetch. */
 const entrances = [
   'app/main.tsx',
   'app/shell/beginSession.ts',

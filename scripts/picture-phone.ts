@@ -30,7 +30,7 @@ const fonts = {
   'OpenSans-Bold': font('open-sans/700Bold/OpenSans_700Bold'),
 }
 declare const phoneDrawing: PhoneDrawing
-/** Lists of hundreds go on beyond it. */
+/** In points: lists of hundreds go on beyond it. */
 const longestPicture = 10_000
 
 const {positionals, values} = parseArgs({
@@ -83,7 +83,7 @@ process.exit()
 async function drawingPage(phone: VirtualPhone, {width, height, textScale}: PhoneSetup): Promise<Page> {
   const page = await browser.newPage({viewport: {width, height}})
   await page.goto(`${engine.url}/src/index.js`)
-  // What runs this script gives functions their names by it.
+  // The tool that runs this script has functions call `__name`.
   await page.evaluate('globalThis.__name = one => one')
   await page.evaluate(preparePhoneDrawing, {
     engine: `${engine.url}/src/index.js`,
@@ -96,7 +96,7 @@ async function drawingPage(phone: VirtualPhone, {width, height, textScale}: Phon
   return page
 }
 
-/** A list says only now what its next entries are. */
+/** A list draws its next rows only after the screen has grown. */
 async function wholePicture(phone: VirtualPhone, page: Page): Promise<Buffer> {
   const size = page.viewportSize()!
   let picture = await settledPicture(phone, page)
@@ -111,7 +111,7 @@ async function wholePicture(phone: VirtualPhone, page: Page): Promise<Buffer> {
   return picture
 }
 
-/** What a page measures of itself may change it once more. */
+/** A page may measure itself and change once more. */
 async function settledPicture(phone: VirtualPhone, page: Page): Promise<Buffer> {
   for (let before: Buffer = Buffer.alloc(0); ; await page.waitForTimeout(200)) {
     await phone.screen.tellFrames()

@@ -35,7 +35,7 @@ export async function workPerFrame(page: Page, action: () => Promise<unknown>) {
   let busyUntil = 0
   const lasting = events.filter(({dur}) => dur !== undefined).sort((one, other) => one.ts - other.ts)
   for (const {name, ts, dur = 0, tdur = 0} of lasting) {
-    // What a piece of work consists of is in its own time already.
+    // The parts of a piece of work are in its own time already.
     if (ts >= busyUntil) {
       work += (tdur / 1000) * slowdown
       busyUntil = ts + dur

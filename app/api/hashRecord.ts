@@ -3,8 +3,8 @@ import type {JsonObject, Kind} from '#/api/Operation'
 import {type Shape, shapeOf} from '#/api/shapeOf'
 
 /**
- * A number that is the same for values that `equalRecords` finds equal, and rarely for others. It stays for the same
- * reason as that one.
+ * A number that is the same for values that `equalRecords` finds equal, and rarely for others. Like `equalRecords`, a
+ * part of what the API offers that no page needs today.
  */
 export function hashRecord<Value>(kind: Kind, value: Value): number {
   return hash(value, shapeOf(kind))

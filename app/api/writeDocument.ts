@@ -2,8 +2,8 @@ import type {Kind, Operation} from '#/api/Operation'
 import {isFragment, isList} from '#/api/shapeOf'
 
 /**
- * The operation as GraphQL text. What a fragment selects stands in its place: a fragment would have to name the type
- * that it is of, and a server that calls it otherwise refuses the whole request.
+ * The operation as GraphQL text, without fragments: a fragment has to name its type, and a server with another name for
+ * that type would refuse the whole request.
  */
 export function writeDocument(operation: Operation<unknown, never>): string {
   const {kind, name, signature, root, reply} = operation

@@ -2,8 +2,8 @@ import {View} from 'react-native'
 import {useColors} from '#/shell/theme/useColors'
 
 /**
- * Marks the one card among its like that counts now; or, in a colour of its own, what sort each card is of.
- * `label` says so to those who hear it.
+ * Marks the one card among its like that counts now; or, in a colour of its own, the kind of each card. `label` is its
+ * text for a screen reader.
  */
 export function AccentStripe({color, label}: {color?: string; label?: string}) {
   const colors = useColors()
@@ -23,6 +23,6 @@ const stripe = {
   width: 4,
   borderTopEndRadius: 4,
   borderBottomEndRadius: 4,
-  // It is its colour, also where people have set a few for all pages.
+  // The stripe is nothing but its colour, also where people have set a few colours for all pages.
   forcedColorAdjust: 'none',
 } as object

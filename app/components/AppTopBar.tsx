@@ -24,11 +24,11 @@ const titleWidths = {phone: undefined, tablet: 840, desktop: 1200}
 export interface AppTopBarProps {
   title: string
   /**
-   * Of the browser's tab, where the title names somebody or is in people's own words: the browser's history keeps it for
-   * whoever uses it next.
+   * The title of the browser's tab, for a page whose own title names somebody or is in people's own words: the
+   * browser's history would show it to the next user.
    */
   tabTitle?: string
-  /** Before the title: whose page it is. */
+  /** Stands before the title: a picture of the page's person. */
   picture?: ReactNode
   subtitle?: string | undefined
   /** Stands in place of the back button. */
@@ -106,7 +106,7 @@ export function AppTopBar({
 }
 
 /**
- * Stands on both sides of the title, which is in the middle as long as there is room. It gives way long before the
+ * Makes up for the wider buttons on the title's other side, as long as there is room. It gives way long before the
  * title does: in browsers a title that is narrower by a hundredth of a pixel takes two lines.
  */
 function Balance({width}: {width: number}) {

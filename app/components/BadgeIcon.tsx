@@ -6,11 +6,11 @@ import {Text} from '#/components/Text'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** For screen readers: a name, and behind it the number of what is new there. */
+/** A button's name for screen readers, with the number of new things behind it. */
 export const nameWithCount = (name: string, count: number): string =>
   count > 0 ? `${name} (${count})` : name
 
-/** An icon, and at its corner the number of what is new. */
+/** An icon, and at its corner the number of new things. */
 export function BadgeIcon({count, ...icon}: IconProps & {count: number}) {
   return (
     // In a column, phones would break the number where the icon ends.
@@ -24,10 +24,10 @@ export function BadgeIcon({count, ...icon}: IconProps & {count: number}) {
   )
 }
 
-/** The number of what is new; nothing for 0. */
+/** The number of new things; nothing for 0. */
 export function CountBadge({count = 0}: {count?: number | undefined}) {
   const colors = useColors()
-  // A larger one would hide what it stands on.
+  // A larger number would hide its icon.
   const textScale = useTextScale()
   if (count < 1) return null
   return (

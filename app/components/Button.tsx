@@ -25,7 +25,7 @@ export interface ButtonProps extends Pick<PressableProps, 'movesAway'> {
   isWide?: boolean
   /** Stands beside others, as wide and as high as they are. */
   isEqual?: boolean
-  /** A plain one with a line of its own: its words begin where the lines around it do. */
+  /** Begins a plain button's words in line with the text around it. */
   isFlush?: boolean
   height?: number
   ref?: Ref<View>
@@ -50,7 +50,7 @@ export function Button({
   const inRow = useNameInRow(label)
   const colors = useColors()
   const isLarge = useIsTextLarge()
-  // Beside others, large words need all the room there is.
+  // Beside other buttons, large words need all the room there is.
   const isTight = isEqual && isLarge
   const color = isDestructive ? (look === 'filled' ? colors.solidError : colors.error) : colors.brand
   const content = look === 'filled' ? colors.onFill : colors.asText(color)
@@ -63,7 +63,7 @@ export function Button({
     <Pressable
       ref={ref!}
       label={inRow}
-      // Disabled meanwhile, a browser would take the focus from it, and a keyboard begin again at the page's top.
+      // Not `disabled`: a browser would take the focus away, and the keyboard begin again at the page's top.
       onPress={isBusy ? undefined : onPress}
       disabled={isDisabled}
       movesAway={movesAway}
@@ -77,7 +77,7 @@ export function Button({
           justifyContent: 'center',
           gap: space.small,
           maxWidth: '100%',
-          // Where there is room, the words of a wide one stand in its middle anyway.
+          // A wide button's words stand in its middle anyway.
           paddingHorizontal: look === 'plain' || isLarge || isWide || isEqual ? space.medium : 20,
           paddingVertical: space.tight,
           borderRadius: corners.larger,

@@ -1,4 +1,4 @@
 import {createContext} from 'react'
 
-/** What cards and tiles stand on: 0 is a page, 1 what has a card's own colour: another card, or a sheet. */
+/** The ground of cards and tiles: 0 is a page, 1 another card or a sheet, which have a card's own colour. */
 export const CardGround = createContext(0)

@@ -10,7 +10,7 @@ import {useColors} from '#/shell/theme/useColors'
 
 interface CheckRowProps {
   title: string
-  /** What a screen reader says, where the title alone does not tell whom it is about. */
+  /** The row's name for a screen reader, where the title alone does not say whom it is about. */
   label?: string
   detail?: string | undefined
   value: boolean

@@ -8,10 +8,10 @@ import {useColors} from '#/shell/theme/useColors'
 interface CountButtonProps {
   icon: IconShape
   label: string
-  /** How much is new there. */
+  /** How many new things wait on that page. */
   count: number
   onPress: () => void
-  /** Without one it stands on the bar alone. */
+  /** The colour of the button's ground; without it the button stands on the bar alone. */
   ground?: string
 }
 

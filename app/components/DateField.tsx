@@ -15,14 +15,14 @@ interface DateFieldProps extends DateRange {
   obstacle?: string | undefined
   hint?: string
   onClear?: (() => void) | undefined
-  /** It shares a row that wraps with another field. */
+  /** Two such fields share a row where there is room. */
   isHalf?: boolean
 }
 
 /** A field for a day, picked from a calendar. */
 export function DateField({value, from, to, onChange, isHalf = false, ...field}: DateFieldProps) {
   const page = usePage()
-  // In a narrower one the day would be cut.
+  // A narrower field would cut the day off.
   const width = Math.min(150 * useTextScale(), 240)
   const pick = async () => {
     const day = await showAppDatePicker(page, {value, from, to})

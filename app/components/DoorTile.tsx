@@ -15,12 +15,12 @@ interface DoorTileProps {
   icon: IconShape
   color: string
   name: string
-  /** Of all tiles that stand together: they are written in one size. */
+  /** The names of all tiles that stand together: they are written in one size. */
   names: readonly string[]
   width: number
   onPress: () => void
   style: StyleProp<ViewStyle>
-  /** How much is behind it. */
+  /** How many things wait on that page. */
   children?: ReactNode
 }
 

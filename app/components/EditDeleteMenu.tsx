@@ -6,12 +6,12 @@ import {useTexts} from '#/shell/texts/useTexts'
 export interface EditDeleteMenuProps {
   /** "Edit" unless told otherwise. */
   editLabel?: string
-  /** Missing where the user may not. */
+  /** Missing where the user may not edit. */
   onEdit: (() => void) | false | undefined
   onDelete: (() => void) | false | undefined
 }
 
-/** What most rows offer: to change what they show, and to delete it. */
+/** The menu of most rows: to edit their record, and to delete it. */
 export function EditDeleteMenu({editLabel, onEdit, onDelete}: EditDeleteMenuProps) {
   const {t} = useTexts()
   return (

@@ -18,7 +18,7 @@ interface EmptyStateViewProps {
   onAction?: (() => void) | undefined
 }
 
-/** Stands in a form where there is nothing to choose from yet, and leads to where that is mended. */
+/** Stands in a form while there is nothing to choose from, and leads to the page on which that is added. */
 export function EmptyStateView({
   message,
   icon = infoIcon,
@@ -42,7 +42,7 @@ export function EmptyStateView({
     >
       <View style={beside.small}>
         <Icon icon={icon} size={18} color={colors.asText(colors.amber)} />
-        {/* `flex: 1` would leave it no width on phones: the row is only as wide as what is in it. */}
+        {/* `flex: 1` would leave the text no width on phones, where the row is only as wide as its content. */}
         <View style={{flexShrink: 1, gap: space.tiny}}>
           <Text variant="label">{message}</Text>
           {detail ? <Text variant="label">{detail}</Text> : null}

@@ -14,7 +14,7 @@ interface EntryCardProps {
   icon: IconShape
   title: string
   detail?: string | undefined
-  /** Something more about it. */
+  /** More about the entry. */
   children?: ReactNode
   /** Without it the entry stays. */
   onRemove?: (() => void) | undefined

@@ -17,7 +17,7 @@ import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState} from '#/state/useHolder'
 
-/** Beside what could be loaded: something could not, and why. Silent where the page's content is missing for that reason. */
+/** Says that a part of the page could not be loaded, and why. Silent where the page's content says the same. */
 export function ErrorNotice({error, onRetry}: {error: unknown; onRetry: () => void}) {
   const {t} = useTexts()
   const colors = useColors()
@@ -27,7 +27,7 @@ export function ErrorNotice({error, onRetry}: {error: unknown; onRetry: () => vo
   const isSaidBelow = useHolderState(service(PageFailures), ({reasons}) => reasons.get(page) === reason)
   const wasSaidBelow = useRef(false)
   useEffect(() => {
-    // Whoever tries the page's content again means this as well.
+    // "Retry" in the page's content tries this part again as well.
     if (wasSaidBelow.current && !isSaidBelow) onRetry()
     wasSaidBelow.current = isSaidBelow
   }, [isSaidBelow])

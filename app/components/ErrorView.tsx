@@ -15,15 +15,15 @@ import {useColors} from '#/shell/theme/useColors'
 
 interface ErrorViewProps {
   error?: unknown
-  /** In place of what the error says. */
+  /** A text in place of the error's own. */
   message?: string
   icon?: IconShape
   onRetry: () => void
-  /** Other ways on. */
+  /** Other buttons than "Retry". */
   children?: ReactNode
 }
 
-/** Stands where something could not be loaded: says why, and lets the user try again. */
+/** Stands in the place of content that could not be loaded: says why, and lets the user try again. */
 export function ErrorView({error, message, icon = cloudSlashIcon, onRetry, children}: ErrorViewProps) {
   const {t} = useTexts()
   const colors = useColors()

@@ -2,11 +2,11 @@ import {Component, type ReactNode} from 'react'
 import {reportError} from '#/shell/crashReporting'
 
 interface FaultBoundaryProps {
-  /** Names the place in the report. */
+  /** The place's name in the report. */
   place: string
   /** Called once for each fault, after it has been reported. */
   onFault?: () => void
-  /** Stands where the fault happened; `retry` draws the content anew. */
+  /** Stands in the place of the content; `retry` draws that anew. */
   instead?: (retry: () => void) => ReactNode
   children: ReactNode
 }

@@ -6,7 +6,7 @@ import {useLoaded} from '#/shell/router/useLoaded'
 
 interface FetchedProps<Part> {
   fetch: () => Promise<Part>
-  /** What stands around the wait, and around a failure: the way back. */
+  /** Stands around the wait, and around a failure, with the way back. */
   frame?: ComponentType<{children: ReactNode}>
   children: (part: Part) => ReactNode
 }
@@ -23,7 +23,7 @@ export function Fetched<Part>({fetch, frame: Frame = Fragment, children}: Fetche
   )
 }
 
-/** On a good line nobody should see it. */
+/** In milliseconds: on a good line nobody should see the wait. */
 const patience = 400
 
 function Wait({frame: Frame}: {frame: ComponentType<{children: ReactNode}>}) {

@@ -3,7 +3,7 @@ import type {FieldState} from '#/platform/field-state/FieldState'
 
 interface FieldProblemProps {
   text: string | undefined
-  /** Ties it to its field for a screen reader. */
+  /** Ties the problem to its field for a screen reader. */
   heard?: FieldState['problem']
 }
 

@@ -18,11 +18,11 @@ interface FilterPillProps {
   /** Fills the pill once it is selected: for filters that stand for something good or bad. */
   color?: string | undefined
   icon?: IconShape
-  /** It offers a list to choose from: an arrow says so. */
+  /** The pill opens a list to choose from, and shows an arrow. */
   opensList?: boolean
-  /** What a press does, where the label names what has been chosen and a press adds more of it. */
+  /** What a press adds, for a screen reader, where the label names the choices so far. */
   adding?: string | undefined
-  /** Takes the filter away; its cross then stands in the place of other signs. */
+  /** Takes the filter away; a cross then stands in the place of other signs. */
   onClear?: (() => void) | undefined
 }
 

@@ -3,26 +3,26 @@ import {Text, type TextProps} from '#/components/Text'
 
 interface FittingTextProps extends Omit<TextProps, 'children'> {
   text: string
-  /** All that stand in one row or grid with it, and it: they are as large as each other. */
+  /** The texts in the same row or grid, this one among them: all are as large as each other. */
   among?: readonly string[]
-  /** How wide its place is. */
+  /** The width of its place. */
   room: number
-  /** How large it is where there is room enough. */
+  /** The text's size where there is room enough. */
   size: number
 }
 
-/** Letters as broad as these are rare, and digits are narrower. In shares of the text's size. */
+/** Few letters are broader than this, and digits are narrower. In shares of the text's size. */
 const broadLetter = 0.64
-/** But these are half as broad again. */
+/** These letters are half as broad again. */
 const broadest = /[mw]/gi
 
 const breadthOf = (word: string): number =>
   (word.length + (word.match(broadest)?.length ?? 0) / 2) * broadLetter
 
-/** Nobody reads smaller letters: a word that is still too long is broken. */
+/** Nobody reads smaller letters: a longer word is broken. */
 const smallest = 10
 
-/** Text in a narrow place: small enough for its longest word, which would be cut or broken otherwise. */
+/** A text in a narrow place, small enough for its longest word, which would be cut or broken otherwise. */
 export const FittingText = ({text, among = [text], room, size, ...rest}: FittingTextProps) => (
   <Text isRoomFixed {...rest} size={Math.max(smallest / useTextScale(), useFittingSize(among, room, size))}>
     {text}

@@ -6,7 +6,7 @@ import {caretDownIcon} from '#/icons/caretDownIcon'
 import {Motion} from '#/platform/motion'
 import {useColors} from '#/shell/theme/useColors'
 
-/** What is there only while its heading is open. */
+/** Content that is there only while its heading is open. */
 export function Fold({isOpen, children}: {isOpen: boolean; children: ReactNode}) {
   const [isThere, setIsThere] = useState(isOpen)
   if (isOpen && !isThere) setIsThere(true)
@@ -18,7 +18,7 @@ export function Fold({isOpen, children}: {isOpen: boolean; children: ReactNode})
   )
 }
 
-/** Stands in the heading and turns over when it opens. */
+/** An arrow in the heading, which turns over when that opens. */
 export function FoldCaret({isOpen}: {isOpen: boolean}) {
   const colors = useColors()
   return (

@@ -13,12 +13,12 @@ interface FoldingSectionProps {
   icon: IconShape
   title: string
   isRequired?: boolean
-  /** What stands in it, for as long as it is closed. */
+  /** The section's values in a line, for as long as it is closed. */
   summary?: string | undefined
   isOpenAtFirst?: boolean
-  /** What somebody has to see in it; each new reason opens it. */
+  /** A reason to open the section, such as a problem in it; each new one opens it. */
   reasonToOpen?: unknown
-  /** It is wanted already, and cannot be folded away. */
+  /** The section is needed already, and cannot be folded away. */
   isAlwaysOpen?: boolean
   children: ReactNode
 }

@@ -14,7 +14,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
 
 interface FormScreenProps extends Omit<ScreenFrameProps, 'action'> {
-  /** What `useForm` gives. */
+  /** As `useForm` gives it. */
   form: FormFrame
   title: string
   /** Leaves the page once all is saved. When it fails the page stays, with what was typed. */
@@ -26,7 +26,7 @@ interface FormScreenProps extends Omit<ScreenFrameProps, 'action'> {
   isReady?: boolean
   /** Shows the form without the bar to somebody who may not change it. */
   isReadOnly?: boolean
-  /** Another way to save, for those who go on entering. */
+  /** Another way to save, for people who go on entering. */
   secondSave?: {label: string; onSave: () => Promise<unknown>} | undefined
   /** Offers to leave beside saving. */
   hasCancel?: boolean

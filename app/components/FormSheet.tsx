@@ -11,7 +11,7 @@ import {columns, stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 
 interface FormSheetProps {
-  /** What `useForm` gives. */
+  /** As `useForm` gives it. */
   form: FormFrame
   title: string
   saveLabel: string
@@ -20,7 +20,7 @@ interface FormSheetProps {
   /** False while something is still under way without which nothing can be saved. */
   isReady?: boolean
   onCancel: () => void
-  /** Stays in sight above the buttons: what one should know while saving. */
+  /** Stays in sight above the buttons: a hint for the moment of saving. */
   foot?: ReactNode
   children: ReactNode
 }

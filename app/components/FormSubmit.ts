@@ -1,7 +1,7 @@
 import {createContext} from 'react'
 
-/** What Enter does in the fields of a form. */
+/** Saves the form around a field when Enter is pressed there. */
 export const FormSubmit = createContext<(() => void) | undefined>(undefined)
 
-/** What stands in a form's way to be saved: each leads its user to a field whose text cannot be read. */
+/** What keeps a form from being saved: each function leads to a field whose text cannot be read. */
 export const FormObstacles = createContext<Set<() => void> | undefined>(undefined)

@@ -11,13 +11,13 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 export interface GridTableRow {
-  /** What tells the rows apart. */
+  /** Tells the row from others. */
   readonly id: string
   readonly title: string
   /** Under the title: a section, a total. */
   readonly secondLine?: string | undefined
   readonly secondLineColor?: string | undefined
-  /** A total, or the one that the page is about. */
+  /** For a total, or for the row that the page is about. */
   readonly isEmphasised?: boolean
   /** One for each column. Texts and numbers need no view of their own. */
   readonly cells: readonly ReactNode[]
@@ -28,7 +28,7 @@ interface FrozenColumnTableProps {
   cornerLabel: string
   columns: readonly string[]
   rows: readonly GridTableRow[]
-  /** Of each column that scrolls. Without it they share the room there is, within limits. */
+  /** The width of each column that scrolls. Without it they share the room there is, within limits. */
   columnWidth?: number
   onRowPress?: (index: number) => void
 }
@@ -40,7 +40,7 @@ const widestColumn = 96
 const cell: ViewStyle = {flex: 1, paddingHorizontal: space.small, justifyContent: 'center'}
 const headerInset = 2
 
-/** How wide columns are of which the last one in sight is cut: otherwise nobody would look for the others. */
+/** The width at which the last column in sight is cut: otherwise nobody would look for the others. */
 function halfInSight(width: number, columns: number, room: number): number {
   const seen = room / width
   const isCut = Math.abs((seen % 1) - 0.5) < 0.3
@@ -62,7 +62,7 @@ export function FrozenColumnTable({
   const id = useId()
   const drawn = useDrawnCount(rows.length, 4)
   const line = withOpacity(colors.fieldLine, 0.4)
-  // Two lines of a name fit, also of a large one, and a column's figures.
+  // Room for two lines of a name, also in large letters, and for a column's figures.
   const scale = useTextScale()
   const height = 52 * scale
   const titleRoom = Math.min(titleWidth * scale, 172)
@@ -91,7 +91,7 @@ export function FrozenColumnTable({
         ))}
       </View>
       <ScrollView
-        // Its rows own the titles beside it.
+        // The rows name the titles beside them as their own.
         role="table"
         horizontal
         onLayout={({nativeEvent}) => setRoom(nativeEvent.layout.width)}
@@ -142,12 +142,12 @@ const Headers = ({titleId, columns, column, room}: HeadersProps) => (
   </ScrollingLine>
 )
 
-/** What scrolls of a row. A screen reader reads its title before it, although that stands elsewhere. */
+/** The scrolling part of a row. A screen reader reads the row's title before it, although that stands elsewhere. */
 function ScrollingLine({titleId, children}: {titleId: string; children: ReactNode}) {
   const owned = {'aria-owns': `${titleId} ${titleId}-cells`}
   return (
     <View role="row" style={{flex: 1}} {...owned}>
-      {/* Columns that are as wide as they get share what room is left. */}
+      {/* Where columns are as wide as they may get, they share the room that is left. */}
       <View id={`${titleId}-cells`} style={{flex: 1, flexDirection: 'row', justifyContent: 'space-around'}}>
         {children}
       </View>
@@ -221,7 +221,7 @@ function RowCells({titleId, row, index, height, column, onRowPress, areDrawn}: R
     </ScrollingLine>
   )
   if (!onRowPress) return <View style={look}>{line}</View>
-  // For fingers alone: the keyboard and screen readers find the title.
+  // For fingers alone: the keyboard and screen readers reach the title.
   return (
     <Pressable role="none" accessible={false} tabIndex={-1} onPress={() => onRowPress(index)} style={look}>
       {line}

@@ -12,7 +12,7 @@ interface HeaderCardProps {
   subtitle?: string
 }
 
-/** Says at a page's beginning what it is about, and scrolls away with the rest. */
+/** Says at a page's beginning what the page is for, and scrolls away with the rest. */
 export const HeaderCard = ({icon, title, subtitle}: HeaderCardProps) => (
   <SurfaceCard padding={space.medium} style={beside.medium}>
     <IconTile icon={icon} />

@@ -3,7 +3,7 @@ import {StyleSheet, View} from 'react-native'
 import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** Points out the cards on which something has to be looked at again. What one is doing there goes on. */
+/** Frames a card that needs to be looked at again. Its fields keep their focus and text. */
 export function HighlightFrame({isHighlighted, children}: {isHighlighted: boolean; children: ReactNode}) {
   const colors = useColors()
   return (

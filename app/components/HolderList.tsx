@@ -32,51 +32,51 @@ type ItemOf<List> = List extends readonly (infer Item)[]
 
 interface HolderListProps<Data extends object, Part extends keyof Data & string, Item> {
   holder: LoadingHolder<Data>
-  /** The list in the holder's state; the rest of it is fetched on scrolling when it comes in pages. */
+  /** The list in the holder's state. Where it comes in pages, scrolling fetches the rest. */
   part: Part
-  /** Other parts of the state that the rows cannot do without. */
+  /** Other parts of the state without which no row can be drawn. */
   alongside?: readonly (keyof Data & string)[]
   /** Parts that the rows can do without, and show when they are there. */
   extras?: readonly (keyof Data & string)[]
-  /** Gets the handle by which it is dragged where the order can be changed. */
+  /** Draws a row. `handle` is for dragging it, where the order can be changed. */
   row: (item: Item, handle: ReactNode) => ReactNode
   /** Lets the user change the order: from one place to another, counted as it is before and after. */
   onMove?: ((from: number, to: number) => void) | false
-  /** What to say when there is nothing, and what to offer then. */
+  /** The text for an empty list, with the button that it offers. */
   empty: TextKey | EmptyListViewProps
-  /** Of all that is loaded, what is shown and in which order. */
+  /** Picks the rows that are shown, and their order, from all that are loaded. */
   select?: (items: readonly ItemOf<Data[Part]>[]) => readonly Item[]
-  /** What tells the rows apart; their `id` unless told otherwise. */
+  /** Tells the rows apart; by their `id` unless told otherwise. */
   keyOf?: (item: NoInfer<Item>) => string
-  /** What a screen reader calls the rows, and adds to their buttons; their `name` or `title` unless told otherwise. */
+  /** A row's name for a screen reader, also behind those of its buttons; by default its `name` or `title`. */
   nameOf?: (item: NoInfer<Item>) => string | undefined
   /** Above the rows, where there are any; scrolls away with them. */
   header?: ReactElement | undefined
   /** Below the rows, where there are any. */
   footer?: ReactElement | undefined
-  /** Above all of it, also while there are no rows; scrolls away as well. */
+  /** Above header and rows, also while there are no rows; scrolls away as well. */
   intro?: ReactElement | undefined
-  /** Loads again what stands around the rows, whenever they are. */
+  /** Called each time that the rows are loaded again, for the parts around them. */
   onRefresh?: () => unknown
-  /** False where nothing is changed on other pages, or the holder hears of it: then returning asks for nothing. */
+  /** False where no other page changes the list, or the holder hears of it: then returning loads nothing. */
   reloadsOnReturn?: boolean
   /** About how high a row is. */
   rowHeight?: number
   gap?: number
-  /** So many items stand side by side: tiles rather than rows. */
+  /** For tiles: how many stand side by side. */
   columns?: number
-  /** What the server was asked to search for: the answer to another search or filter is read from its top. */
+  /** The search or filter that was sent to the server: with another one, the list begins at its top. */
   search?: string
-  /** By what `select` picks the rows, where its user can change that: others are read from their top too. */
+  /** A choice that `select` reads: with another one, the list begins at its top, too. */
   siftedBy?: string | undefined
-  /** The sheet around it has edges of its own, and no button that floats over the last rows; some have buttons below. */
+  /** For a list in a sheet, which has edges of its own, and no button over the last rows; some have buttons below. */
   isInSheet?: boolean | 'aboveButtons'
 }
 
 /**
- * A list of what a holder has loaded, with all that belongs to one: rows that are still on their way, nothing to
- * show, failures, pulling down to load again, and further pages. It also loads again when somebody comes back to it
- * from another page, where it may have been changed, and when the next day begins.
+ * The list of a holder, with all that belongs to one: rows that are on their way, an empty list, failures, pulling down
+ * to load again, and further pages. It also loads again when somebody comes back to it from another page, where it may
+ * have been changed, and when the next day begins.
  */
 export function HolderList<Data extends object, Part extends keyof Data & string, Item = ItemOf<Data[Part]>>({
   holder,
@@ -120,7 +120,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   type Loaded = ItemOf<Data[Part]>
   const all = (Array.isArray(list) ? list : (list as ListPage<Loaded>).items) as readonly Loaded[]
   const items = isReady ? select(all) : []
-  // In large letters what stands above may push it out of sight.
+  // In large letters the views above may push the list out of sight.
   const isInSight = !useIsTextLarge() || !intro
   useToldInPlace(holder, status === 'failure' && items.length === 0 && isInSight ? error : undefined)
   const more: LoadState | undefined = loads[`${part}.more`]
@@ -149,7 +149,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
     return <EmptyListView {...(typeof empty === 'string' ? {message: t(empty)} : empty)} />
   }
   const drawLine = (line: readonly Item[]) => {
-    // `items`, not the line: a second key may be pressed before the long list has drawn what the first one did.
+    // `items`, not the line: a second key may be pressed before the list has drawn the first one's change.
     if (onMove) return <ReorderableList {...{items, row, onMove, keyOf, nameOf, gap}} />
     if (columns > 1) return <TileLine {...{line, row, keyOf, nameOf, columns, gap}} />
     return <RowName name={nameOf(line[0]!)}>{row(line[0]!, null)}</RowName>

@@ -19,20 +19,20 @@ import {useLoads} from '#/state/useLoads'
 
 interface HolderViewProps<Data extends object> {
   holder: LoadingHolder<Data>
-  /** What must be there before anything is shown. */
+  /** The parts of the state without which nothing can be shown. */
   parts: readonly (keyof Data & string)[]
-  /** What the rest can do without, and which tells by itself how it stands. */
+  /** Parts that the rest can do without, and that have views of their own for failures. */
   extras?: readonly (keyof Data & string)[]
-  /** Wider than rows and fields may be: for tables. */
+  /** For tables, which may be wider than rows and fields. */
   maxWidth?: number | undefined
-  /** About how high what is on its way will be, piece by piece. */
+  /** About how high each piece of the content is, for the grey boxes that stand there first. */
   rowHeight?: number
   children: () => ReactNode
 }
 
 /**
- * What a holder has loaded that is one thing and no list, with all that belongs to it: the wait, failures, pulling
- * down to load it again, and loading it again when somebody comes back from another page or the next day begins.
+ * A holder's content that is no list, with all that belongs to it: the wait, failures, pulling down to load it again,
+ * and loading it again when somebody comes back from another page or the next day begins.
  */
 export function HolderView<Data extends object>({
   holder,

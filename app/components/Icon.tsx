@@ -6,7 +6,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 export interface IconShape {
   readonly line: string
   readonly fill: string
-  /** Lies under the line form at a fifth of its strength: together they make a tile's picture. */
+  /** Lies under the lines at a fifth of their strength: together they make a tile's picture. */
   readonly shade: string
 }
 
@@ -19,7 +19,7 @@ export interface IconProps {
   directional?: boolean
 }
 
-/** Small ones grow with the letters beside them up to this size, the others are large enough. */
+/** Icons up to this size grow with the letters beside them; others are large enough. */
 const largestGrown = 22
 
 export function Icon({icon, size = 24, color, look = 'line', directional = false}: IconProps) {

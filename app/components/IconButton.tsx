@@ -7,7 +7,7 @@ import {useColors} from '#/shell/theme/useColors'
 
 interface IconButtonProps extends Pick<PressableProps, 'movesAway'> {
   icon: IconShape
-  /** What it does, for a screen reader and as a hint. */
+  /** The button's name, for a screen reader and as a hint. */
   label: string
   onPress: () => void
   size?: number

@@ -19,7 +19,7 @@ interface InfoRowProps {
   isVerified?: boolean | undefined
 }
 
-/** One thing that is known of somebody, to be read. */
+/** One fact about somebody, to be read. */
 export function InfoRow({icon, label, value, isVerified = false}: InfoRowProps) {
   const {t} = useTexts()
   const colors = useColors()

@@ -4,8 +4,8 @@ import {covered} from '#/platform/covered'
 import {ShownProvider, useIsShown} from '#/shell/router/shown'
 
 /**
- * One of several views that take turns in the same place. It is made when first shown; while another one is, it keeps
- * its state and how far it was scrolled.
+ * One of several views that take turns in the same place. It is made when first shown, and keeps its state and scroll
+ * position while another one is.
  */
 export function KeptView({isShown, children}: {isShown: boolean; children: ReactNode}) {
   const isPageShown = useIsShown()

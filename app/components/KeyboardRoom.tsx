@@ -3,8 +3,8 @@ import {View} from 'react-native'
 import {showFocusedField, useKeyboardHeight} from '#/platform/keyboard'
 
 /**
- * Stands below what scrolls, which then ends where the keyboard begins. Only so phones bring the field that is typed
- * into in sight. While there is no keyboard, it is `least` high.
+ * Stands below a scrolling view, which then ends where the keyboard begins: without this, phones would not bring the
+ * focused field in sight. While there is no keyboard, it is `least` high.
  */
 export function KeyboardRoom({least = 0}: {least?: number}) {
   const keyboard = useKeyboardHeight()

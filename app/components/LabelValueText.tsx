@@ -8,11 +8,11 @@ interface LabelValueTextProps extends Partial<FieldName['shown']> {
   text: string
   isRequired?: boolean
   variant?: TextStyleName
-  /** What its mark is known by, for those who hear the field. */
+  /** Ties the mark to its field for a screen reader. */
   mark?: FieldState['mark']
 }
 
-/** A field's label, with the mark of those that must be filled. */
+/** A field's label, with the mark of fields that must be filled. */
 export function LabelValueText({
   text,
   isRequired = false,

@@ -10,7 +10,7 @@ interface MarkedCardProps {
   children: ReactNode
 }
 
-/** A card with a line at its start, in the colour of what it stands for. */
+/** A card with a line at its start, whose colour tells its kind. */
 export const MarkedCard = ({color, onPress, children}: MarkedCardProps) => (
   <SurfaceCard padding={space.medium} {...(onPress && {onPress})} style={beside.medium}>
     <AccentStripe color={color} />

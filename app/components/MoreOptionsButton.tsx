@@ -13,8 +13,8 @@ interface MoreOptionsButtonProps {
 }
 
 /**
- * What else can be done with something; nothing is shown when there is nothing.
- * Items that depend on a condition are written `mayEdit && {…}`.
+ * A menu with the further actions of a row or page; nothing is shown without any. Items that depend on a condition are
+ * written `mayEdit && {…}`.
  */
 export function MoreOptionsButton({items, isDisabled = false}: MoreOptionsButtonProps) {
   const {t} = useTexts()

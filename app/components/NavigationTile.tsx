@@ -18,7 +18,7 @@ interface NavigationTileProps {
   icon: IconShape
   title: string
   onPress: () => void
-  /** The title names what has been chosen, and no longer asks for it. */
+  /** The title names the choice that was made, and no longer asks for it. */
   isChosen?: boolean
   /** Only shows a lock: the page decides what a tap does then. */
   isLocked?: boolean

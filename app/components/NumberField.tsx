@@ -3,7 +3,7 @@ import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {TextField, type TextFieldProps} from '#/components/TextField'
 import {useTexts} from '#/shell/texts/useTexts'
 
-/** No school counts so far, and much larger numbers are not kept to their last digit. */
+/** A school counts nothing so large, and much larger numbers lose their last digits. */
 const largest = 1_000_000_000_000
 
 interface NumberFieldProps extends Omit<TextFieldProps, 'edit' | 'inputMode' | 'isTypedOver'>, NumberKind {
@@ -31,7 +31,7 @@ export function NumberField({
       {...field}
       obstacle={problem ? t(problem, {max}) : obstacle}
       onBlur={event => {
-        // Whoever typed commas sees what they were taken for.
+        // Where commas were typed, the field then shows how they were read.
         if (!problem && /[,،٬٫\s]/.test(value)) onChange(String(parseDecimalInput(value) ?? ''))
         onBlur?.(event)
       }}

@@ -55,9 +55,9 @@ export function OneTimeCodeField({value, onChange, isEnabled, onCompleted}: OneT
         inputMode="numeric"
         autoComplete="one-time-code"
         caretHidden
-        // It lies unseen over the cells, so that a tap, a long press to paste and the device's suggestion
-        // reach it; phones give no touches to what is wholly transparent.
-        // Its digits are squeezed to one side: wherever it is tapped, typing goes on behind the last one.
+        // The field lies unseen over the cells, so that a tap, a long press to paste and the device's suggestion reach
+        // it; phones give no touches to a wholly transparent view. Its digits are squeezed to one side: wherever it is
+        // tapped, typing goes on behind the last one.
         style={[
           {position: 'absolute', inset: 0, opacity: 0.02, color: 'transparent'},
           {fontSize: 16, letterSpacing: -8, textAlign: 'left'},

@@ -24,14 +24,14 @@ interface OwnKindCardProps {
   handle: ReactNode
   picture: ReactNode
   detail?: string
-  /** More of it, beside the word that it is switched off. */
+  /** More chips, beside the one that says that it is switched off. */
   chips?: ReactNode
   onPress?: () => void
   onEdit: () => void
   onActivate: (isActive: boolean) => void
   deleteQuestion: string
   onDelete: () => void
-  /** What else can be done with it. */
+  /** The further actions in its menu. */
   actions?: readonly MoreOptionsItem[]
 }
 

@@ -10,10 +10,10 @@ import {beside} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** Where the window is very low, as at a large zoom, a browser has it scroll with the page. */
+/** In a very low window, as at a large zoom, a browser finds the foot by this mark, and has it scroll with the page. */
 const footMark = {dataSet: {foot: ''}} as object
 
-/** What most people come to do stands at the page's foot, or on the keyboard while that is there. */
+/** The page's main buttons, at its foot, or on the keyboard while that is there. */
 export function PageFoot({children}: {children: ReactNode}) {
   const colors = useColors()
   const insets = useSafeAreaInsets()

@@ -8,10 +8,10 @@ interface PageHeadProps {
   children: ReactNode
 }
 
-/** Stands around what tabs switch between: a head there keeps closer to them than to a page's edge. */
+/** True below tabs: a head there keeps closer to them than to a page's edge. */
 export const BelowTabs = createContext(false)
 
-/** Where the window is very low, as at a large zoom, a browser has it scroll with the page. */
+/** In a very low window, as at a large zoom, a browser finds the head by this mark, and has it scroll with the page. */
 const headMark = {dataSet: {head: ''}} as object
 
 /** Stays above a page's list while that scrolls, and is as wide. */

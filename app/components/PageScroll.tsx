@@ -5,7 +5,7 @@ import {useKeyboardScrolling} from '#/platform/keyboard-scrolling'
 import {steadyBar} from '#/platform/scroll-bar'
 
 interface PageScrollProps {
-  /** How what it holds is laid out. */
+  /** The layout of its content. */
   style: ViewStyle
   children: ReactNode
 }

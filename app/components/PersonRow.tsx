@@ -10,9 +10,9 @@ import {space} from '#/shell/theme/measures'
 
 interface PersonRowProps {
   name: string
-  /** What tells people of one name apart. */
+  /** Tells people of one name apart. */
   detail?: string | null | undefined
-  /** What else is to be known of them; where letters are large it stands below the name. */
+  /** A further fact about the person; where letters are large it stands below the name. */
   chip?: ReactNode
   onPress: () => void
   /** An icon at the row's end: what a tap does. */

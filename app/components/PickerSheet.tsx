@@ -33,7 +33,7 @@ export interface PickerSheetOption {
 
 interface PickerSheetProps {
   title: string
-  /** Beside the title: a way back to an earlier choice. */
+  /** Beside the title: a way back to the choice before. */
   leading?: ReactNode
   icon: IconShape
   emptyText?: string
@@ -59,7 +59,7 @@ export function PickerSheet({title, leading, icon, emptyText = '', options, load
         </Text>
       </View>
       <SheetScroll contentContainerStyle={{minHeight: 200, gap: space.small}}>{content()}</SheetScroll>
-      {/* Another list has come under the finger. */}
+      {/* When other options come, the second tap of a double tap must not pick one. */}
       <TapShield key={`${title} ${loads?.status}`} />
     </View>
   )

@@ -10,7 +10,7 @@ import {columns, wrapped} from '#/shell/theme/layouts'
 const ShowInRow = createContext<((pill: View) => void) | undefined>(undefined)
 
 interface PillRowProps {
-  /** How far it is to the edge where they go out of sight: that of the page or sheet unless told otherwise. */
+  /** How far it is to the edge where pills go out of sight: that of the page or sheet unless told otherwise. */
   inset?: number
   children: ReactNode
 }
@@ -43,7 +43,7 @@ function ScrollingRow({inset, children}: Required<PillRowProps>) {
   return (
     <ScrollView
       ref={row}
-      // Firefox stops at whatever scrolls, and here each pill is a stop.
+      // Firefox stops at every scrolling element, and here each pill is a stop.
       tabIndex={-1}
       horizontal
       {...sidewaysBar}

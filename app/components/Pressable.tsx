@@ -12,13 +12,13 @@ import {pressableRole} from '#/platform/spoken'
 import {service} from '#/shell/service'
 
 export interface PressableProps extends Omit<NativeProps, 'style' | 'accessibilityLabel' | 'onPress'> {
-  /** Gets no event: one that also takes a value, such as a sheet's `close`, would take it for that. */
+  /** Without the event: a function that also takes a value, such as a sheet's `close`, would take it for that. */
   onPress?: (() => void) | null | undefined
-  /** What a screen reader says, where the content has no text that says it. */
+  /** The name for a screen reader, where the content has no text. */
   label?: string | undefined
-  /** Of a button that can be chosen: whether it is, which a screen reader says. */
+  /** Whether a button that can be chosen is chosen. */
   isChosen?: boolean | undefined
-  /** It moves or goes when it is pressed: the second tap of a double tap is not meant for what takes its place. */
+  /** It moves or goes when it is pressed: a double tap must not press the button in its place. */
   movesAway?: boolean
   style?: StyleProp<ViewStyle>
   /** Added to `style` while a finger or key holds it down. */
@@ -28,7 +28,7 @@ export interface PressableProps extends Omit<NativeProps, 'style' | 'accessibili
 
 const dimmed = {opacity: 0.75}
 
-/** Whatever reacts to a tap; dims while it is pressed, unless told otherwise. */
+/** All that can be tapped; dims while it is pressed, unless told otherwise. */
 export function Pressable({
   label,
   isChosen,
@@ -44,17 +44,17 @@ export function Pressable({
     <NativePressable
       role={pressableRole(role)}
       aria-label={label}
-      // An iPhone hides what is in a hidden view, and not the view itself.
+      // An iPhone hides the content of a hidden view, and not the view itself.
       accessible={!rest['aria-hidden']}
       disabled={disabled}
-      // Browsers read the one, phones the other.
+      // Browsers read `aria-selected` or `aria-pressed`, phones `accessibilityState`.
       {...{[role === 'tab' ? 'aria-selected' : 'aria-pressed']: isChosen}}
       accessibilityState={{selected: isChosen}}
       {...rest}
       onPress={
         onPress &&
         (event => {
-          // No finger reaches what lies under it, but keys and screen readers do.
+          // The overlay keeps fingers from the page under it, but not keys and screen readers.
           if (service(LoadingOverlayCubit).isWaiting) return
           noteTap(event)
           onPress()

@@ -9,7 +9,7 @@ const inner = 104
 
 /** A ring's part from its top on, clockwise, as a path. */
 function ringPath(share: number): string {
-  // An arc that ends where it begins is none.
+  // A whole circle cannot be drawn as an arc, which would end where it begins.
   const angle = Math.min(share, 0.9999) * 2 * Math.PI
   const point = (radius: number) =>
     `${(center + radius * Math.sin(angle)).toFixed(1)} ${(center - radius * Math.cos(angle)).toFixed(1)}`
@@ -23,7 +23,7 @@ function ringPath(share: number): string {
 const fullRing = ringPath(1)
 
 interface ProgressRingProps {
-  /** From 0 to 1; it turns while this is unknown. */
+  /** From 0 to 1; the ring turns while this is unknown. */
   share: number | undefined
   size: number
   color: string
@@ -31,7 +31,7 @@ interface ProgressRingProps {
   children?: ReactNode
 }
 
-/** How far something has come. */
+/** A ring that fills as something makes progress. */
 export function ProgressRing({share, size, color, children}: ProgressRingProps) {
   return (
     <View style={{width: size, height: size, alignItems: 'center', justifyContent: 'center'}}>

@@ -11,7 +11,7 @@ interface RejectApproveButtonsProps {
   onApprove: () => void
 }
 
-/** Decides on what somebody has asked for. */
+/** The buttons that decide on somebody's request. */
 export function RejectApproveButtons({onReject, onApprove}: RejectApproveButtonsProps) {
   const {t} = useTexts()
   // Beside an icon, a large word would not fit into half a phone's width.

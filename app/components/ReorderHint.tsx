@@ -7,7 +7,7 @@ import {beside} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** Stands above lists whose order can be changed, and shows what to take hold of. */
+/** Stands above lists whose order can be changed, and shows the handle by which rows are dragged. */
 export function ReorderHint() {
   const {t} = useTexts()
   const colors = useColors()

@@ -20,9 +20,9 @@ interface ReorderableListProps<Item> {
   row: (item: Item, handle: ReactNode) => ReactNode
   /** From one place to another, both counted in the list as it is before and after. Without it the order is fixed. */
   onMove: ((from: number, to: number) => void) | false
-  /** What tells the rows apart; their `id` unless told otherwise. */
+  /** Tells the rows apart; by their `id` unless told otherwise. */
   keyOf?: (item: Item) => string
-  /** What the rows are called; their `name` or `title` unless told otherwise. */
+  /** The rows' names; their `name` or `title` unless told otherwise. */
   nameOf?: ((item: Item) => string | undefined) | undefined
   gap?: number
 }
@@ -31,7 +31,7 @@ interface Drag {
   readonly from: number
   readonly to: number
   readonly distance: number
-  /** How far the rows in between make room. */
+  /** How far the rows in between move aside. */
   readonly room: number
 }
 

@@ -5,7 +5,7 @@ import {wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 
 interface RowTextProps {
-  /** What stands behind the words. */
+  /** Stands behind the words. */
   end: ReactNode
   /** Between the lines of the words. */
   gap?: number
@@ -13,7 +13,7 @@ interface RowTextProps {
 }
 
 /**
- * Inside a view with `flexDirection: 'row'`: its words, and what stands at its end. That goes below the words where large
+ * For a view with `flexDirection: 'row'`: the row's words, and a view at its end. That goes below the words where large
  * letters leave no room for both.
  */
 export function RowText({end, gap = 0, children}: RowTextProps) {

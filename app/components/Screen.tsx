@@ -13,7 +13,7 @@ export interface ScreenFrameProps extends Partial<AppTopBarProps> {
   children: ReactNode
 }
 
-/** A page: its bar, its content, and the one thing most people come to do. */
+/** A page: its bar, its content, and the button for its main action. */
 export function Screen({title, action, children, ...bar}: ScreenFrameProps) {
   const colors = useColors()
   const isTab = useIsInEmbeddedPane()
@@ -22,7 +22,7 @@ export function Screen({title, action, children, ...bar}: ScreenFrameProps) {
   return (
     <View style={{flex: 1, backgroundColor: colors.page}}>
       {title === undefined ? null : <AppTopBar title={title} {...bar} />}
-      {/* It is reached before a long list, and lies over it. */}
+      {/* Before the list, so that keys and screen readers reach it first; it lies over the list all the same. */}
       {action ? (
         <View
           style={[
@@ -42,7 +42,7 @@ export function Screen({title, action, children, ...bar}: ScreenFrameProps) {
           </View>
         </View>
       ) : null}
-      {/* Of a tab, the home around it is the page. */}
+      {/* For a tab, the home around it has this role. */}
       <View role={isTab ? undefined : 'main'} style={{flex: 1}}>
         {children}
       </View>

@@ -10,7 +10,7 @@ interface SearchBarProps {
   onSearch: (text: string) => void
   /** Filters beside one another; where there is no room for all, they scroll. */
   filters?: ReactNode
-  /** Above the search: in what one searches. */
+  /** Above the search: the choice of a list to search in. */
   children?: ReactNode
 }
 

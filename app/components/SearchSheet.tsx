@@ -10,9 +10,9 @@ interface SearchSheetProps {
   hint: string
   /** Called a moment after the last letter. */
   onSearch: (text: string) => void
-  /** Between the search and what it finds. */
+  /** Between the search and its results. */
   filters?: ReactNode
-  /** Under the list: what ends a choice of several. */
+  /** Under the list: the button that ends a choice of several. */
   action?: ReactNode
   /** The list; it takes the room that is left. */
   children: ReactNode

@@ -16,7 +16,7 @@ interface SegmentedChoiceOption<Value> {
   readonly value: Value
   readonly label: string
   readonly icon?: IconShape
-  /** How much is new there. */
+  /** How many new things there are under this option. */
   readonly count?: number
 }
 
@@ -24,7 +24,7 @@ interface SegmentedChoiceProps<Value> {
   options: readonly SegmentedChoiceOption<Value>[]
   value: Value
   onChange: (value: Value) => void
-  /** What is chosen here, for a screen reader. */
+  /** The choice's name for a screen reader. */
   label: string
   /** Cuts labels short rather than breaking the track into pills. */
   keepSegmented?: boolean
@@ -50,7 +50,7 @@ export function SegmentedChoice<const Value>({
   const layout = segmentLayout({...measures, keepSegmented: keepSegmented && !isTooNarrow})
   return (
     <View role="radiogroup" aria-label={label} onLayout={widthTo(setRoom)}>
-      {/* Measures the labels. They may be wider than the page, which must not scroll there. */}
+      {/* Measures the labels. This view may be wider than the page, which must not scroll sideways. */}
       <View
         aria-hidden
         style={{position: 'absolute', width: '100%', height: 1, opacity: 0, overflow: 'hidden'}}
@@ -97,7 +97,7 @@ export function SegmentedChoice<const Value>({
 const widthTo = (set: (width: number) => void) => (event: LayoutChangeEvent) =>
   set(event.nativeEvent.layout.width)
 
-/** Of a track whose labels all fit, none is cut: a longer one takes more of it. */
+/** Where all labels of a track fit, none is cut: a longer one takes more of the track. */
 const widthByLabel = {flexGrow: 1, flexShrink: 1, minWidth: 0, paddingHorizontal: space.tiny} as const
 
 interface SegmentProps {

@@ -19,23 +19,23 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface SelectionFieldProps {
-  /** What is chosen; without it the hint is shown. */
+  /** The choice's name; without it the hint is shown. */
   value: string | undefined
-  /** Opens the choice. */
+  /** Opens the options. */
   onPress: () => void
   icon: IconShape
   label?: string
   isRequired?: boolean
   hint?: string
   error?: string | undefined
-  /** Why no form can be saved with what is chosen. */
+  /** Why no form can be saved with this choice. */
   obstacle?: string | undefined
-  /** What there is to choose from is still on its way. */
+  /** The options are still on their way. */
   isLoading?: boolean
   isDisabled?: boolean
-  /** On a phone it has half of the width: only what is chosen stands there. */
+  /** On a phone the field has half of the width: only the choice's name stands there. */
   isHalf?: boolean
-  /** Empties the field; only where it may stay empty. */
+  /** Empties the field; only for fields that may stay empty. */
   onClear?: (() => void) | undefined
 }
 

@@ -11,7 +11,7 @@ interface SkeletonBoxProps {
   radius?: number
 }
 
-/** Stands where something is about to appear. */
+/** A grey box in the place of content that is on its way. */
 export function SkeletonBox({width = '100%', height, radius = 12}: SkeletonBoxProps) {
   const colors = useColors()
   return (

@@ -7,11 +7,11 @@ import {columns as row, stacked} from '#/shell/theme/layouts'
 interface SkeletonListProps {
   count?: number
   itemHeight?: number
-  /** So many tiles stand side by side in place of each row, as high as they are wide. */
+  /** For tiles: how many stand side by side, as high as they are wide. */
   columns?: number
 }
 
-/** A list that is still on its way. */
+/** Grey boxes in the place of a list that is on its way. */
 export function SkeletonList({count = 8, itemHeight = 64, columns = 1}: SkeletonListProps) {
   const {t} = useTexts()
   return (

@@ -19,7 +19,7 @@ interface StatusChipProps {
   isLarge?: boolean
 }
 
-/** Says how something stands, in its colour. */
+/** A state in a word, on its colour. */
 export function StatusChip({label, color, icon, isDense = false, isLarge = false}: StatusChipProps) {
   const colors = useColors()
   const scale = scales[useScreenSize()] * (isLarge ? 1.2 : 1)

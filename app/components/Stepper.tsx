@@ -6,7 +6,7 @@ import {plusCircleIcon} from '#/icons/plusCircleIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 
 interface StepperProps {
-  /** What is counted, for a screen reader; it stands beside the figure. */
+  /** The name of the number, for a screen reader; for others it stands beside the figure. */
   label: string
   value: number
   from: number

@@ -9,26 +9,26 @@ import {useCardLook} from '#/components/useCardLook'
 
 const cardPadding = {phone: 16, tablet: 20, desktop: 24}
 
-/** It gives way under the finger. */
+/** The card gives way under the finger. */
 const pressedCard = {transform: [{scale: 0.96}]}
 
 interface SurfaceCardProps {
   children: ReactNode
-  /** How far it stands out: by itself so far that it can be told from the page or sheet below it. */
+  /** How far the card stands out: unless told otherwise, far enough to be told from the page or sheet below it. */
   level?: number
   padding?: number
   radius?: number
   onPress?: (() => void) | undefined
-  /** What a screen reader says for a card that can be tapped; without it, all of its texts. */
+  /** A screen reader's text for a card that can be tapped; without it, all of the card's texts. */
   label?: string
   /**
-   * Buttons at the card's end. Inside what can be tapped itself, a screen reader would not find them. Null where there
-   * are none at the moment: when they come or go, what lies under a finger stays.
+   * Buttons at the card's end. Inside a view that can be tapped, a screen reader would not find them. Null where there
+   * are none at the moment: then the card is not drawn anew when they come or go, and stays under the finger.
    */
   trailing?: ReactNode
-  /** `trailing` stands below the rest, which its words would leave too little room beside them. */
+  /** Puts `trailing` below the rest, whose words need the whole width. */
   trailsBelow?: boolean
-  /** Where it stands among its neighbours. */
+  /** The card's place among its neighbours. */
   style?: StyleProp<ViewStyle>
 }
 
@@ -48,7 +48,7 @@ export function SurfaceCard({
   const ground = useContext(CardGround)
   const inset = padding ?? cardPadding[size]
   const look = [{borderRadius: radius}, useCardLook(level ?? ground), style]
-  // A card on a card can be told from it too.
+  // Cards on this card are drawn so that they can be told from it.
   const content = <CardGround value={1}>{children}</CardGround>
   if (trailing === undefined) {
     const whole = [look, {padding: inset}]

@@ -5,13 +5,13 @@ import {corners, faded} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface SwitchProps {
-  /** What it switches, for a screen reader. */
+  /** The switch's name for a screen reader. */
   label: string
   value: boolean
   onChange: (value: boolean) => void
 }
 
-/** Something that is on or off, where its name stands elsewhere. */
+/** A switch whose name stands elsewhere. */
 export function Switch({label, value, onChange}: SwitchProps) {
   return (
     <Pressable
@@ -26,7 +26,7 @@ export function Switch({label, value, onChange}: SwitchProps) {
   )
 }
 
-/** A switch's look alone: what is tapped is around it. */
+/** A switch's look alone: the view around it takes the taps. */
 export function SwitchTrack({isOn, isDisabled = false}: {isOn: boolean; isDisabled?: boolean}) {
   const colors = useColors()
   return (

@@ -3,7 +3,7 @@ import {useIsInEmbeddedPane} from '#/components/embeddedPane'
 import {Text} from '#/components/Text'
 import {space} from '#/shell/theme/measures'
 
-/** How many a list has, above its rows. Only in a tab: elsewhere the page's bar says so. */
+/** The number of a list's rows, above them. Only in a tab: elsewhere the page's bar says it. */
 export function TabCount({children}: {children: string | undefined}) {
   if (!useIsInEmbeddedPane() || !children) return null
   return (

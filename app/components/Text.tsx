@@ -41,15 +41,15 @@ export interface TextProps extends Omit<NativeTextProps, 'style'> {
   align?: 'center' | 'end' | undefined
   /**
    * Takes the room that is left in a row, and gives way when there is too little. A row that wraps needs `wrapping`:
-   * phones never break it where a single part of it would also shrink.
+   * phones never break it where one of its texts would also shrink.
    */
   grow?: boolean | 'wrapping'
   size?: number | undefined
-  /** Its place does not grow: in large letters it gets no line more than usual. */
+  /** The place does not grow: in large letters the text gets no line more than usual. */
   isRoomFixed?: boolean
-  /** The direction of what people wrote at length; without it that of the program's language. */
+  /** The direction of a text that people wrote at length; without it that of the program's language. */
   reading?: 'rtl' | 'ltr' | undefined
-  /** What one has come to read: it stands where its own lines begin, all other texts where the page's do. */
+  /** A longer text, which begins where its own lines do; all others begin where the page's do. */
   isArticle?: boolean
   ref?: Ref<NativeText>
 }
@@ -59,7 +59,7 @@ const languages = {rtl: 'ar', ltr: 'en'}
 /** More letters than any line holds. */
 const lineLength = 500
 
-/** How many letters of a text can be seen. A browser would lay out all of it, and stand still meanwhile. */
+/** How many letters of a text can be seen. A browser would lay out all of them, and stand still meanwhile. */
 export const seenLength = (numberOfLines: number | undefined): number =>
   numberOfLines ? numberOfLines * lineLength : Number.POSITIVE_INFINITY
 
@@ -69,7 +69,7 @@ function cut(children: ReactNode, length: number): ReactNode {
 }
 
 const letter = /\p{L}/u
-/** Names that keep to themselves say nothing about the text around them. */
+/** Names in these marks say nothing about the direction of the text around them. */
 const isolated = /[\u2066-\u2068][^\u2069]*\u2069/g
 const rightToLeft = /[\u0590-\u08FF\uFB1D-\uFDFF\uFE70-\uFEFC]/
 
@@ -108,25 +108,25 @@ export function Text({
     onFill: colors.onFill,
   }
   const height = size ?? sizes[variant]
-  // Half as many letters fit on a line then, and names are told apart by their ends.
+  // In large letters half as many fit on a line, and names are told apart by their ends.
   const hasMoreLines = useIsTextLarge() && !isRoomFixed
   const numberOfLines = usualLines && usualLines + (hasMoreLines ? 1 : 0)
-  // What may be cut loses its end, also where an Arabic name stands in an English list.
+  // A text that may be cut must lose its end, also where an Arabic name stands in an English list.
   const own = numberOfLines !== undefined || needsLanguage ? ownDirection(children) : undefined
   const foreign = needsLanguage && own !== direction && own && languages[own]
   const reading = given ?? ((numberOfLines !== undefined && own) || direction)
   const side = align ?? (reading === direction ? undefined : isArticle ? 'end' : 'start')
   const drop = fontDrop(language, height)
-  // Where lines may be cut, so would be the feet of Arabic letters, for which an English line is not made.
+  // Where lines may be cut, the feet of Arabic letters would be cut too, since English lines are too low for them.
   const feet = numberOfLines !== undefined && language === 'en' && reading === 'rtl' ? height / 4 : 0
-  // And so would be the signs above them, which make another word of one: of sections a people.
+  // The signs above them would be cut as well, and can make another word of one: of "sections" a "people".
   const signs = numberOfLines !== undefined && reading === 'rtl' ? height / 3 : 0
   const text = (
     <NativeText
       aria-level={rest.role === 'heading' ? 2 : undefined}
       {...(foreign ? {lang: foreign, dir: direction} : undefined)}
       {...rest}
-      // An iPhone hides what is in a hidden view, and not the view itself.
+      // An iPhone hides the content of a hidden view, and not the view itself.
       {...(rest['aria-hidden'] && {accessible: false})}
       maxFontSizeMultiplier={mostTextScale}
       numberOfLines={numberOfLines}
@@ -139,7 +139,7 @@ export function Text({
           paddingBottom: feet,
           marginBottom: -drop - feet,
           color: color ?? tones[tone ?? 'text'],
-          // Else a line of digits alone would stand at the left of an Arabic page.
+          // Without it, a line of digits alone would stand at the left of an Arabic page.
           writingDirection: reading,
         },
         side && {textAlign: side === 'center' ? side : textAlignAt(side, direction)},

@@ -39,8 +39,8 @@ export interface TextFieldProps extends Pick<TextInputProps, NativeProps> {
   value: string
   onChange: (text: string) => void
   /**
-   * What the field holds after an edit, where that is not simply what was typed; undefined refuses the edit and
-   * leaves text and caret as they are.
+   * The field's text after an edit, where that is not simply the typed one; undefined refuses the edit and leaves text
+   * and caret as they are.
    */
   edit?: ((typed: string, before: string) => string | undefined) | undefined
   /** Stands above the field. Without it a screen reader says the hint. */
@@ -49,27 +49,24 @@ export interface TextFieldProps extends Pick<TextInputProps, NativeProps> {
   isRequired?: boolean
   /** What is wrong with the text. */
   error?: string | undefined
-  /**
-   * Why the text cannot be saved as it stands: no form around the field is. It is said once the field is left or saving
-   * is tried.
-   */
+  /** Why no form can be saved with this text. It is shown once the field is left or saving is tried. */
   obstacle?: string | undefined
   icon?: IconShape
   /** Stands at the field's end. */
   trailing?: ReactNode
   isDisabled?: boolean
-  /** What is typed takes the place of what stands there. */
+  /** Marks the text when the field is entered, so that the first key replaces it. */
   isTypedOver?: boolean
   /** More than one makes room for longer texts; the field then grows with them. */
   lines?: number
-  /** It begins with one line and grows to so many; Enter sends it where `onSubmit` is given: for messages. */
+  /** Begins with one line and grows to so many; Enter sends the text where `onSubmit` is given: for messages. */
   mostLines?: number
-  /** On Enter; in a form it is sent off unless told otherwise, or the key says "next". */
+  /** On Enter. Without it, Enter saves the form, or goes on where the key says "next". */
   onSubmit?: () => void
   ref?: Ref<TextInput>
 }
 
-/** What is typed in any form. The text stays with whoever shows the field. */
+/** The text field of all forms. The view that draws it keeps the text. */
 export function TextField({
   value,
   onChange,
@@ -99,7 +96,7 @@ export function TextField({
   const isMultiline = lines > 1 || mostLines > 1
   const font = fontStyle(language, 'regular', 16)
   const drop = fontDrop(language, 16)
-  /** A single line grows with its letters, and what stands beside it keeps to its middle. */
+  /** A single line grows with its letters, and the icons beside it keep to its middle. */
   const beside = (top: number): ViewStyle =>
     isMultiline
       ? {position: 'absolute', top}
@@ -133,12 +130,12 @@ export function TextField({
           {...(label ? spoken.field : {'aria-label': name})}
           {...heard.typed}
           placeholder={hint}
-          // An iPhone's number pad has no such key. It gets a bar with a word of the toolkit's own.
+          // An iPhone's number pad has no such key, and gets a bar with a word of the toolkit's own.
           {...(native.enterKeyHint && {
             inputAccessoryViewButtonLabel: t(native.enterKeyHint === 'next' ? 'Next' : 'Done'),
           })}
           // By itself a browser reads an empty field's hint from left to right. With a text the toolkit finds the
-          // direction; told to do so, it would mistake the side on which the icon stands.
+          // direction; with `dir` it would mistake the side on which the icon stands.
           {...(value === '' && {dir: direction})}
           placeholderTextColor={colors.asText(colors.mutedText)}
           maxFontSizeMultiplier={mostTextScale}
@@ -157,7 +154,7 @@ export function TextField({
             onBlur?.(event)
           }}
           onSubmitEditing={onSubmit ?? (isMultiline ? undefined : submit)}
-          // A form may find something missing: then one types on.
+          // Where the form finds something missing, its user types on.
           blurOnSubmit={false}
           {...(!submit && !isMultiline && endOnEnter)}
           {...(mostLines > 1 && onSubmit && sendOnEnter(onSubmit))}

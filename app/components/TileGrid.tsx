@@ -3,14 +3,14 @@ import {View} from 'react-native'
 
 const gap = 8
 
-/** How wide the tile is in which a view stands. */
+/** The width of the tile around a view. */
 export const TileWidth = createContext(0)
 
 interface TileGridProps {
   /** The widest that a tile may get. */
   mostWidth?: number
   leastColumns?: number
-  /** How many tiles stand in a row of this width, where that is not left to their own. */
+  /** How many tiles stand in a row of this width, where the widths above do not decide. */
   columnsOf?: (width: number) => number
   children: ReactNode
 }

@@ -8,11 +8,11 @@ import {useColors} from '#/shell/theme/useColors'
 interface TintedNoticeRowProps {
   icon: IconShape
   text: string
-  /** Tells what kind of notice it is. */
+  /** Its colour tells what kind of notice it is. */
   color: string
 }
 
-/** A word on what stands above it, on a tint of its colour. */
+/** A remark on the view above, on a tint of its colour. */
 export function TintedNoticeRow({icon, text, color}: TintedNoticeRowProps) {
   const colors = useColors()
   const content = colors.asText(color)

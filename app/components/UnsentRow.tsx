@@ -18,20 +18,20 @@ import {usePage} from '#/state/useHolder'
 
 interface UnsentRowProps {
   name: string
-  /** How far it has got. */
+  /** Whether it was sent. */
   state: string
-  /** What it was entered for, where that is a day. */
+  /** The day for which it was entered, if any. */
   day?: string | undefined
-  /** What was entered, where it can only be read. */
+  /** The entered text, where it can only be read. */
   content?: string | undefined
-  /** Says in the question before it is deleted what will be lost. */
+  /** What will be lost, for the question before it is deleted. */
   loss?: string
   /** Absent where nothing is left to go on with. */
   onContinue?: (() => void) | undefined
   onDelete: () => void
 }
 
-/** Something that was entered and that the school does not have, to go on with or to delete. */
+/** Input that the school does not have, to go on with or to delete. */
 export function UnsentRow({name, state, day, content, loss, onContinue, onDelete}: UnsentRowProps) {
   const texts = useTexts()
   const {t} = texts

@@ -1,6 +1,6 @@
 /**
- * For a list that the school saves as a whole: what a form has added to it and taken out since it was `opened`, done to
- * the list as it is by `now`. So nothing comes back that others have taken out meanwhile.
+ * For a list that the school saves as a whole: applies the entries that a form has added and taken out since it was
+ * `opened` to the list as it is by `now`. So no entry comes back that others have taken out meanwhile.
  */
 export const changedList = (
   opened: readonly string[],

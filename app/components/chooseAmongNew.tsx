@@ -21,8 +21,8 @@ interface Choice<Item> {
 }
 
 /**
- * What was sent may have been added though no answer came. Shows what is new since then, and answers with what its user
- * has recognised as theirs; undefined when they think better of it.
+ * After a lost answer: shows the records that are new since then, and answers with the one that its user has recognised
+ * as theirs; undefined when they think better of it.
  */
 export const chooseAmongNew = <Item extends Row>(
   page: PageScope,

@@ -2,7 +2,7 @@ import {createContext, useContext} from 'react'
 
 const Embedded = createContext(false)
 
-/** Stands around a screen that is a tab of another: the title is the other's. */
+/** Stands around a screen that is a tab of another one, which shows the title. */
 export const EmbeddedPaneMarker = Embedded
 
 export const useIsInEmbeddedPane = (): boolean => useContext(Embedded)

@@ -8,7 +8,7 @@ interface FieldState {
   isDisabled?: boolean
 }
 
-/** The box that every field stands in, typed into or tapped. */
+/** The box of every field, typed into or tapped. */
 export function fieldLook(colors: AppPalette, {isFocused, hasError, isDisabled}: FieldState = {}): ViewStyle {
   const line = hasError
     ? colors.asText(colors.error)
@@ -20,7 +20,7 @@ export function fieldLook(colors: AppPalette, {isFocused, hasError, isDisabled}:
     borderRadius: corners.medium,
     borderWidth: 1,
     borderColor: line,
-    // A shadow thickens the line without moving what is inside; outside it would be cut where something scrolls.
+    // A shadow thickens the line without moving the text inside; outside the line it would be cut in a scrolling view.
     boxShadow: isFocused ? `inset 0 0 0 1px ${line}` : 'none',
     backgroundColor: colors.surface,
     opacity: isDisabled ? 0.55 : 1,

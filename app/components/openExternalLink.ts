@@ -4,7 +4,7 @@ import {reportError} from '#/shell/crashReporting'
 import {settings} from '#/shell/settings'
 import {translate} from '#/shell/texts/translate'
 
-/** Opens a page or a letter in another program, or says what to do without one. */
+/** Opens a page or a letter in another program, or says what to do where there is none. */
 export async function openExternalLink(link: string): Promise<void> {
   try {
     await openLink(link)

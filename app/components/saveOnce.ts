@@ -5,8 +5,8 @@ import {translate} from '#/shell/texts/translate'
 import {runningFor, runSingleFlight} from '#/state/runSingleFlight'
 
 /**
- * Runs what a form does when it is sent off; the second tap of a double tap does nothing. A failure ends here: the user
- * is told, and the form keeps what was typed.
+ * Saves a form; the second tap of a double tap does nothing. A failure ends here: the user is told, and the form keeps
+ * its text.
  */
 export async function saveOnce(
   tag: string,
@@ -14,7 +14,7 @@ export async function saveOnce(
   save: () => Promise<unknown>,
 ): Promise<void> {
   dismissFailure()
-  // Much later, it is no double tap: the page was left meanwhile, and opened again.
+  // Much later it is no double tap: the page was left meanwhile, and opened again.
   if ((runningFor(tag, id) ?? 0) > 1000) return showAppSnackbar(translate('Please Wait'))
   try {
     await runSingleFlight(tag, id, save)

@@ -30,7 +30,7 @@ export const useScreenSize = (): ScreenSizeClass => useContext(Current)
 /** How many times as large as usual the device's owner has set all text; at least 1. */
 export const useTextScale = (): number => useContext(TextScale)
 
-/** Whether letters are so large that what stands side by side may need a line of its own. */
+/** Whether letters are so large that views side by side may need a line each. */
 export const useIsTextLarge = (): boolean => useTextScale() > 1.15
 
 /** The room between a page's edges and its content. */
@@ -44,7 +44,7 @@ export const usePageInset = (): number => pageInsets[useScreenSize()]
 /** Rows and fields wider than this are tiring to read. */
 export const contentWidth = 840
 
-/** Stands around pages that end above the phone's own buttons. */
+/** True for pages that end above the phone's own buttons. */
 export const AbovePhoneButtons = createContext(false)
 
 /** How much of a page's foot lies under the phone's own buttons. */
@@ -53,7 +53,7 @@ export function useCoveredFoot(): number {
   return useContext(AbovePhoneButtons) ? 0 : bottom
 }
 
-/** The room around a page's content; the last of it can be scrolled clear of the button that floats there. */
+/** The room around a page's content, with which the last row can be scrolled clear of the button that floats there. */
 export function usePagePadding(): ViewStyle {
   const textScale = useTextScale()
   const inset = usePageInset()

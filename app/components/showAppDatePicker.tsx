@@ -49,7 +49,7 @@ function DatePicker({value, from, to, onPick}: DateRange & {onPick: (day?: strin
   const chooseYear = (year: number) => {
     setMonth(monthOf(month, (year - month.getFullYear()) * 12))
     setIsChoosingYear(false)
-    // The years go, and would take the keyboard's place with them.
+    // The years go with the focus, and the keyboard would begin again at the sheet's top.
     title.current?.focus()
   }
   return (

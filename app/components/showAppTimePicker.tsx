@@ -47,7 +47,7 @@ function TimePicker({value, isWhole = false, onPick}: TimePickerProps) {
     setHour(chosen)
     if (isWhole) return
     setIsChoosingMinute(true)
-    // The hours go, and would take the keyboard's place with them.
+    // The hours go with the focus, and the keyboard would begin again at the sheet's top.
     minutePart.current?.focus()
   }
   const setMinuteLabel = (value: number) => t('Set {what} to {value}', {what: t('Minute'), value})

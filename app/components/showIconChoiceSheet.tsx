@@ -12,7 +12,7 @@ interface IconChoice<Option> {
   chosenId?: string
 }
 
-/** Lets the user pick one of a few named things that are there already. */
+/** Lets the user pick one of a few named things that are loaded already. */
 export const showIconChoiceSheet = <Option extends {readonly id: string; readonly name: string}>(
   page: PageScope,
   {options, chosenId, ...sheet}: IconChoice<Option>,

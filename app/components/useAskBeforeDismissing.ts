@@ -9,8 +9,8 @@ import {usePage} from '#/state/useHolder'
 import {useLatest} from '#/state/useLatest'
 
 /**
- * `useAskBeforeLeaving` for a sheet: a tap beside it, Back and Escape ask before they close it. The answer does the same
- * for a button.
+ * `useAskBeforeLeaving` for a sheet: a tap beside it, Back and Escape ask before they close it. The returned function
+ * does the same for a button.
  */
 export function useAskBeforeDismissing(
   hasUnsaved: boolean,
@@ -23,7 +23,7 @@ export function useAskBeforeDismissing(
   const asks = hasUnsaved && !isSaving
   const ask = () =>
     void runSingleFlight('leave-sheet', undefined, async () => {
-      // Whoever has just pressed "Cancel" would press it again, and be back in the sheet.
+      // "Stay", not "Cancel": the sheet has such a button, which its user has just pressed.
       if (await askToDiscard(page, {cancelLabel: translate('form.discard.stay')})) latest.current()
     })
   useEffect(() => (hasUnsaved ? askBeforeClosing() : undefined), [hasUnsaved])

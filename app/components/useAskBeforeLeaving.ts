@@ -11,7 +11,7 @@ import {runSingleFlight} from '#/state/runSingleFlight'
 import {PageScope} from '#/state/useHolder'
 import {useLatest} from '#/state/useLatest'
 
-/** Whether the user is content to lose what they have entered; in words of the page's own where it has some. */
+/** Whether the user agrees to lose their input. A page may have words of its own for the question. */
 export const askToDiscard = (page: PageScope, question?: Partial<Question>): Promise<boolean> =>
   showConfirmDialog(page, {
     title: translate('form.discard.title'),
@@ -22,11 +22,11 @@ export const askToDiscard = (page: PageScope, question?: Partial<Question>): Pro
   })
 
 interface Leaving {
-  /** Whoever goes back meanwhile need not wait, and is not asked. */
+  /** Somebody who goes back during a save need not wait, and is not asked. */
   isSaving?: boolean
   /** In words of the page's own. */
   question?: Question | undefined
-  /** Its user leaves without saving. */
+  /** Called when the user leaves without saving. */
   giveUp?: () => void
 }
 
@@ -58,6 +58,6 @@ export function useAskBeforeLeaving(
       leavePage()
     }
     return service(Router).interceptBack(() => void runSingleFlight('leave-form', undefined, ask), pageKey)
-    // Anew when its user comes back to it: on a window's first page, too, Back is then to ask.
+    // Registered anew when its user comes back to the page: Back must ask on a window's first page, too.
   }, [hasUnsaved, isSaving, isShown, pageKey, question])
 }

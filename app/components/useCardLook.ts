@@ -1,7 +1,7 @@
 import type {ViewStyle} from 'react-native'
 import {useColors} from '#/shell/theme/useColors'
 
-/** By what a card is told from the page below it; also for rows and choices that are more than a `SurfaceCard`. */
+/** The look that tells a card from the page below it; also for rows and choices that are more than a `SurfaceCard`. */
 export function useCardLook(level = 0): ViewStyle {
   const colors = useColors()
   const tones = [colors.surface, colors.mutedSurface, colors.tint, colors.topBar]

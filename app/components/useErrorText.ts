@@ -2,7 +2,7 @@ import {AppException} from '#/session/AppException'
 import {isNetworkFailure} from '#/shell/crashReporting'
 import {useTexts} from '#/shell/texts/useTexts'
 
-/** What a view says about a failure that has been reported already. */
+/** The text for a failure that has been reported already. */
 export function useErrorText(error: unknown): string {
   const {t} = useTexts()
   if (error instanceof AppException) return error.message

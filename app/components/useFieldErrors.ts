@@ -2,13 +2,13 @@ import {useState} from 'react'
 import {keepFromTelling} from '#/components/floating/tellFailure'
 import {AppException} from '#/session/AppException'
 
-/** What is wrong, by the names of the fields at which it is shown. */
+/** The problems of a form, by the names of the fields at which they are shown. */
 export type FieldErrors<Field extends string = string> = {readonly [Name in Field]?: string | undefined}
 
 /**
- * A small form's errors, and its way to save: `problems` is what it finds itself, and keeps it from being sent.
- * What the server refuses then stands at the fields too; a refusal that concerns none of `fields` is told like any
- * failure. An error stands for as long as its field holds what was wrong.
+ * A small form's errors, and its way to save: `problems` are those that the form finds itself, and keep it from being
+ * sent. The server's refusals then stand at the fields too; one that concerns none of `fields` is told like any
+ * failure. An error stands until its field is changed.
  */
 export function useFieldErrors<Field extends string>(fields: {readonly [Name in Field]: unknown}) {
   const names = Object.keys(fields) as Field[]

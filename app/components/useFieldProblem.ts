@@ -15,7 +15,7 @@ interface DrawnField {
 
 const drawn = new Set<DrawnField>()
 
-/** Leads to the field with this label, which says what is wrong until it is changed. False when there is none. */
+/** Leads to the field with this label, which shows the problem until it is changed. False without one. */
 export function markField(label: string, problem: string): boolean {
   const page = service(Router).current?.key
   // A sheet's fields come after those of the page under it.
@@ -32,8 +32,8 @@ interface Field {
 }
 
 /**
- * What is wrong with a field, once its user is to read it: after `markField`, or where there is an `obstacle`, as soon
- * as the form is to be saved or the field is `left`.
+ * A field's problem, once its user is to read it: after `markField`, or where there is an `obstacle`, as soon as the
+ * form is to be saved or the field is `left`.
  */
 export function useFieldProblem<Control extends TextInput | View>({label, value, obstacle}: Field) {
   const page = useContext(PageKey)

@@ -1,7 +1,7 @@
 import {useDeferredValue} from 'react'
 
 /**
- * Whether to draw what a page has waited for: a moment after it is there. React then does so piece by piece, and taps
- * and letters come in between.
+ * Whether to draw a page's content: a moment after it has been loaded. React then draws it piece by piece, and taps and
+ * letters come in between.
  */
 export const useInSteps = (isThere: boolean): boolean => useDeferredValue(isThere) && isThere

@@ -3,7 +3,7 @@ import {useProgramReturn} from '#/components/useProgramReturn'
 import {useReturn} from '#/shell/router/shown'
 import {useLatest} from '#/state/useLatest'
 
-/** Runs when the page is on the screen again, after another page or another program; for both at once but once. */
+/** Calls `refresh` when the page is on the screen again, after another page or another program. */
 export function useRefreshWhenShownAgain(refresh: () => void, delay = 100): void {
   const last = useRef(Number.NEGATIVE_INFINITY)
   const latest = useLatest(refresh)
@@ -11,7 +11,7 @@ export function useRefreshWhenShownAgain(refresh: () => void, delay = 100): void
     last.current = Date.now()
     latest.current()
   }
-  // The page is drawn first.
+  // Later, so that the page is drawn first.
   useReturn(() => setTimeout(refreshNow, delay))
   useProgramReturn(() => {
     // A device's clock may have been put back meanwhile.

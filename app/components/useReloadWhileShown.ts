@@ -6,7 +6,7 @@ import type {LoadingHolder} from '#/state/LoadingHolder'
 
 /**
  * Loads a part again every so many milliseconds while the page is looked at, and at once when somebody comes back to
- * it: for what changes by itself.
+ * it: for data that changes by itself.
  */
 export function useReloadWhileShown<Data extends object>(
   holder: LoadingHolder<Data>,

@@ -2,7 +2,7 @@ import type {HostInstance} from 'react-native'
 
 export const partsOf = (view: HostInstance) => Array.from(view.children) as HostInstance[]
 
-/** The first of the views, or of what they hold, that fits. */
+/** The first of these views, or of the views in them, that fits. */
 export function firstView(
   views: readonly HostInstance[],
   fits: (view: HostInstance) => boolean,

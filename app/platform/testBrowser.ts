@@ -1,4 +1,4 @@
-/** For tests, which run without a browser: the little of one that its platform files ask for. */
+/** For tests, which run without a browser: the few parts of one that the platform files use. */
 const page = new EventTarget()
 
 function createStorage() {

@@ -20,7 +20,7 @@ export class AppException extends Error {
     this.mayHaveArrived = details.mayHaveArrived ?? false
   }
 
-  /** Nobody needs to look into it: it leaves a trail, not a crash report. */
+  /** Such a failure leaves a line in the next crash report, and makes none of its own. */
   get isExpected(): boolean {
     return true
   }
@@ -32,7 +32,7 @@ interface ServerAnswer extends FailureDetails {
   readonly code?: string | undefined
   /** The closer reason, such as OTP_EXPIRED. */
   readonly detailCode?: string | undefined
-  /** This refusal had to be reckoned with here, whatever its code. */
+  /** The refusal belongs to the ordinary course of things here, whatever its code. */
   readonly isForeseen?: boolean
 }
 
@@ -110,7 +110,7 @@ export const mayHaveArrived = (error: unknown): boolean =>
 export const leavesDoubt = (error: unknown): boolean =>
   mayHaveArrived(error) || (error instanceof ApiException && error.code === 'CONFLICT')
 
-/** Whether the server has turned it down, rather than not having got it: it will do no better later. */
+/** Whether the server has refused the request, rather than not having got it: sending it again would not help. */
 export const isRefusal = (error: unknown): boolean =>
   error instanceof ApiException && error.code !== undefined
 

@@ -1,4 +1,4 @@
-/** What someone is in the school whose work they do here. */
+/** A person's role in the school that is open. */
 export type AppRole =
   'parent' | 'teacher' | 'supervisor' | 'generalSupervisor' | 'driver' | 'admin' | 'student'
 
@@ -17,7 +17,7 @@ const roles: ReadonlyMap<string, AppRole> = new Map([
 export const parseUserRole = (word: string | undefined): AppRole | undefined =>
   roles.get(word?.toUpperCase() ?? '')
 
-/** Whether this program is made for them. */
+/** Whether this program is made for people with that role. */
 export const isStaffRole = (role: AppRole | undefined): role is AppRole =>
   role === 'supervisor' || role === 'generalSupervisor' || role === 'teacher' || role === 'driver'
 

@@ -42,7 +42,7 @@ const requiredTexts: ReadonlyMap<BusLiveEvent['type'], readonly string[]> = new 
   ['BUS_STUDENT_EVENT', ['trip_id', 'student_user_id', 'event_type']],
 ])
 
-/** Undefined for what this program does not know, or what lacks something. */
+/** Undefined for an event that this program does not know, or that lacks a value. */
 export function parseBusEvent(data: JsonObject): BusLiveEvent | undefined {
   const type = data.type as BusLiveEvent['type']
   if (!requiredTexts.get(type)?.every(key => typeof data[key] === 'string')) return undefined

@@ -5,10 +5,10 @@ import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import {LanguageCubit} from '#/shell/texts/LanguageCubit'
 
-/** Which program asks, as the server wants it told with every request. */
+/** The headers by which the server tells this program from others. */
 export const clientHeaders = {'x-app-audience': 'staff', 'x-app-brand': 'sudrin'}
 
-/** What tells the server which installation asks, and in which language to answer. */
+/** The headers that tell the server which installation asks, and in which language to answer. */
 export class ClientMetadataService {
   readonly #deviceId = findDeviceId()
 
@@ -25,7 +25,7 @@ export class ClientMetadataService {
       ...clientHeaders,
     }
     const known = Object.entries(headers).flatMap(([name, value]) => {
-      // A header with other letters than these would make every request fail.
+      // A header with letters beyond ASCII would make every request fail.
       const sent = value?.replace(/[^ -~]/g, '').trim()
       return sent ? [[name, sent] as const] : []
     })

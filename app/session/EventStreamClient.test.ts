@@ -71,7 +71,7 @@ test('a broken or refused connection is opened again, until the stream is closed
   await connected(1)
   status = 200
   await connected(2)
-  // For what may have happened before there was a connection.
+  // The first news is told as the stream opens: something may have happened before.
   await heard(1)
   connections[1]!.write('data: [1]\n\ndata: no JSON\n\ndata: {"type":"MESSAGE_NEW"}\n\n')
   await heard(2)

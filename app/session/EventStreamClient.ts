@@ -18,10 +18,10 @@ interface StreamRules {
   readonly patience?: {
     readonly answer: number
     readonly silence: number
-    /** Only once the server has shown that it sends signs of life when there is nothing to tell. */
+    /** Watches for silence only once the server has shown that it sends signs of life. */
     readonly afterFirstSign?: boolean
   }
-  /** Called each time the stream is there: what happened before was not told. */
+  /** Called each time the stream is there: events from before are never sent. */
   readonly onOpen?: () => void
   /** Called when the server refuses the stream: its user may have lost the right to it. */
   readonly onRefused?: () => void

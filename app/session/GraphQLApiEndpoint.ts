@@ -18,7 +18,7 @@ import {settings} from '#/shell/settings'
 import {translate} from '#/shell/texts/translate'
 import {Signal} from '#/state/Signal'
 
-/** In seconds: an answer that keeps coming is waited for. */
+/** In seconds: an answer that keeps coming may take longer. */
 const longestSilence = 20
 const pauseBeforeRetry = 200
 const deletionGrace = 30_000
@@ -26,7 +26,7 @@ const deletionGrace = 30_000
 interface Manner {
   /** A stale token must not stand in the way of signing in. */
   readonly withoutToken?: boolean
-  /** Part of finding out for which school the server acts, so it cannot wait for the answer to that. */
+  /** Part of finding out for which school the server acts: `confirmSchool` does not hold it up. */
   readonly atOnce?: boolean
 }
 
@@ -107,7 +107,7 @@ export class GraphQLApiEndpoint {
     let settled: Promise<unknown> | undefined
     this.#whenSettled = () => {
       settled ??= settle().catch(error => {
-        // With a refusal it is as certain as it can be.
+        // After a refusal nothing is gained by asking again.
         if (error instanceof ApiException && error.code) return
         settled = undefined
         throw error
@@ -158,7 +158,7 @@ export class GraphQLApiEndpoint {
         await new Promise(resolve => setTimeout(resolve, pauseBeforeRetry))
       }
     }
-    // The answer is for a user or a school that the program has left: nobody may act on it.
+    // The request was sent for a user or a school that the program has left: its answer must not be used.
     throw new SessionExpiredException(translate('Something went wrong'))
   }
 
@@ -198,7 +198,7 @@ export class GraphQLApiEndpoint {
       return mapGraphQLError(failure, {operation, isChange, isAfterDeletion})
     }
     reportError(failure, 'GraphQLHelper', {operation, details})
-    // An answer that cannot be read is an answer all the same.
+    // An answer came, though it cannot be read: the change may have been made.
     return new ApiException(translate('Something went wrong'), {mayHaveArrived: isChange})
   }
 }

@@ -2,7 +2,7 @@ import {reportError} from '#/shell/crashReporting'
 import {forgetSingleFlights} from '#/state/runSingleFlight'
 import {forgetUnsavedChanges} from '#/state/unsavedChanges'
 
-/** What forgets its user's data when a session ends or the school changes: `service(LogoutHooks).add(() => …)`. */
+/** Acts that forget a user's data at the end of a session: `service(LogoutHooks).add(() => …)`. */
 export class LogoutHooks {
   readonly #hooks: (() => void)[] = [forgetSingleFlights, forgetUnsavedChanges]
 

@@ -22,7 +22,7 @@ test('a code for a number that was given up does not come back to it', async () 
 
 test.each([
   ['OTP_LIMIT_DAILY', undefined, {limitMessage: 'Tomorrow', step: 'phone'}, 0],
-  // The program was ended while its user looked for the code.
+  // The program was ended while its user looked for the code: one was sent, and can be entered.
   ['OTP_TOO_SOON', 90, {limitMessage: undefined, step: 'code'}, 90],
   [undefined, undefined, {limitMessage: undefined, step: 'code'}, 60],
 ])('the limit %s with %s seconds to wait', async (code, seconds, state, wait) => {

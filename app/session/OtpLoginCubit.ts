@@ -52,8 +52,8 @@ export class OtpLoginCubit extends StateHolder<LoginFormState> {
       }
       if (visit !== this.#visit) return false
       this.emit({isSending: false, ...limitOf(error)})
-      // The code that has come can be entered. That it is too soon for another says that one was sent, perhaps before the
-      // program was started anew.
+      // A code can be entered, even where the server refuses another one as too soon: then one was sent before, perhaps
+      // before the program was started anew.
       const isSent = phone === this.#sentTo || !this.state.limitMessage
       if (error instanceof RateLimitedException && isSent) this.emit({step: 'code'})
       throw error

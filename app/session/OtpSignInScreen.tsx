@@ -18,7 +18,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {stacked} from '#/shell/theme/layouts'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
-/** Few ever see one: the page does not wait for them. */
+/** Few people ever see a notice: the page does not wait for their code. */
 const signInNotices = async () => (await import('#/session/SignInNotices')).SignInNotices
 const codeStep = async () => (await import('#/session/OtpCodeStep')).OtpCodeStep
 
@@ -30,12 +30,12 @@ export function OtpSignInScreen() {
 
   const sendCode = async (phone: string) => {
     clearNotice()
-    // It comes along with the code.
+    // The step for the code is fetched while the code is on its way.
     fetchPart(codeStep).catch(() => {})
     try {
       if (await login.requestCode(phone)) showAppSnackbar(translate('Verification code sent'), 'success')
     } catch (error) {
-      // What stands on the page need not lie over the other way in as well.
+      // The notice on the page says the limit already, and a message would cover the button for signing in by password.
       if (!login.state.limitMessage) showAppSnackbar(userFacingErrorText(error), 'error')
     }
   }
@@ -48,7 +48,7 @@ export function OtpSignInScreen() {
     ) : null
   return (
     <SignInFrame>
-      {/* Only a step that takes another one's place fades in. */}
+      {/* The first step stands there at once, and only later ones fade in. */}
       <Motion key={step} shown enter={phone ? 250 : 0} leave={250} style={stacked.large}>
         {step === 'phone' ? (
           <PhoneStep notices={notices} onSend={sendCode} />

@@ -30,7 +30,7 @@ export class ProfileBloc extends LoadingHolder<ProfileState> {
 
   /** Signs the account out on all of them, this one too. */
   logoutAll(): Promise<void> {
-    // No `change`: signing out waits for all of those.
+    // No `change`: signing out waits for all changes, and would wait for itself.
     return this.session.logoutAll()
   }
 }

@@ -58,7 +58,7 @@ export class PushTokenService {
     }
   }
 
-  /** Until the server knows who has the device, it sends what concerns whoever had it before. */
+  /** Until the server knows the device's new user, it sends messages for the user before. */
   #tryLater(): void {
     clearTimeout(this.#nextAttempt)
     if (!this.#isWanted) return
@@ -66,7 +66,7 @@ export class PushTokenService {
     this.#nextAttempt = setTimeout(() => this.register(), pause)
   }
 
-  /** `last` is what was registered just before, and needs not be again. */
+  /** `last` is the token that was just registered: the same one is not registered again. */
   async #registerOnce(last: string | undefined): Promise<string | undefined> {
     const token = await push.token()
     if (!token) return last

@@ -9,9 +9,9 @@ export class RealtimeService {
   readonly categories = new ThrottledSignal<string | undefined>(2000)
   /** For the conversations. */
   readonly messages = new Signal()
-  /** Since when somebody is signed in here; what has happened before was there to be seen. */
+  /** When the user signed in; pages have loaded what happened before. */
   startedAt = Date.now()
-  /** Since when the server can tell of what happens. */
+  /** When the event stream was opened. */
   openedAt = Number.NEGATIVE_INFINITY
 
   readonly #stream = new EventStreamClient({

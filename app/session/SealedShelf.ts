@@ -1,7 +1,7 @@
 import {sealedText} from '#/platform/sealed-text'
 import type {Kept, Shelf} from '#/session/unsentShelf'
 
-/** Keeps items in memory and, encrypted, on the device, from where the next start of the program has them. */
+/** Keeps items in memory and, encrypted, on the device, where the next start of the program finds them. */
 export class SealedShelf implements Shelf {
   readonly #items = new Map<string, Kept>()
   #loading: Promise<void> | undefined
@@ -44,7 +44,7 @@ export class SealedShelf implements Shelf {
     }
   }
 
-  /** What changes meanwhile is stored at once afterwards. */
+  /** Changes made while the shelf is being written are written right afterwards. */
   async #store(): Promise<void> {
     this.#isStored = false
     if (this.#isStoring) return

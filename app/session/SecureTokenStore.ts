@@ -14,7 +14,7 @@ export class SecureTokenStore {
     if (!this.#isKnown) {
       try {
         const stored = await secureStorage.read(key)
-        // Someone may have signed in or out meanwhile: that is newer.
+        // Someone may have signed in or out while the device was read: that is newer.
         if (!this.#isKnown) this.#token = stored || undefined
         this.#isKnown = true
       } catch (error) {

@@ -21,15 +21,15 @@ import {translate} from '#/shell/texts/translate'
 import {StateHolder} from '#/state/StateHolder'
 import {allSaved} from '#/state/unsavedChanges'
 
-/** The sign-in page does without it, but whoever signs in needs it at once. */
+/** Loaded apart: the sign-in page does without it, and needs it as soon as somebody signs in. */
 const fetchScopeLoader = () => import('#/session/SessionScopeLoader')
 
 /** News of a new term or year, and of the user's own rights. */
 const concernsScope = (category: string | undefined) => category === 'SCHEDULE' || category === 'ACCOUNT'
 
 /**
- * The status must stay alone here. What else a state held could change while somebody is signed in, and all who wait for
- * an answer, the sign-out among them, would take that for another session and give up.
+ * Only the status may stand here. Whoever waits for an answer compares this state with the earlier one: any other value
+ * that changed would look like another session.
  */
 interface SessionProgress {
   readonly status: 'initial' | 'unauthenticated' | 'loading' | 'authenticated' | 'switching' | 'signingOut'
@@ -38,12 +38,12 @@ interface SessionProgress {
 /**
  * Signs in and out, and changes the school. `SessionCubit` says who is signed in and what they may do.
  *
- * Whoever waits for an answer compares the state with the one in which it was asked for: when that is gone,
- * somebody has signed in or out or changed the school meanwhile, and the answer counts for nothing.
+ * A method that waits for the server compares the state with the one in which it asked: where they differ, somebody has
+ * signed in or out or changed the school meanwhile, and the answer is dropped.
  */
 export class SessionBloc extends StateHolder<SessionProgress> {
   protected override readonly comparesByValue = true
-  /** How it stands with what the user may do, and what the school is like: `SessionScopeLoader` fetches that. */
+  /** Whether `SessionScopeLoader` has fetched the user's rights and the school's settings. */
   #scope: 'missing' | 'loading' | 'loaded' = 'missing'
   #scopeAskedAt = 0
   #scopeRetry: ReturnType<typeof setTimeout> | undefined
@@ -51,12 +51,12 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   #scopeFailures = 0
   /** The number of the last `#checkUser`: an answer to an earlier one counts for nothing. */
   #lastCheck = 0
-  /** When it was last asked for whom the server acts, and when with the answer that it is the present user. */
+  /** When the server was last asked for whom it acts, and when it last answered with the present user. */
   #userAskedAt = 0
   #userConfirmedAt = 0
-  /** The page that was shown when it was last asked. */
+  /** The page that was shown when the server was last asked for whom it acts. */
   #pageAskedOn: Page | undefined
-  /** The question whose answer changes are waiting for. */
+  /** The question for whom the server acts, while changes wait for its answer. */
   #confirmation: Promise<boolean> | undefined
 
   constructor(
@@ -103,7 +103,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     }
     if (user) {
       this.#activate()
-      // Most likely the server still knows the same user: what their pages need does not wait for it to say so.
+      // Most likely the server still knows the same user: the rights and settings are fetched beside that question.
       this.#loadScope(user)
     }
     this.#checkUser()
@@ -153,7 +153,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     this.realtime.start()
   }
 
-  /** Takes over for whom the server acts, with nothing left of another school. Resolves when all is known. */
+  /** Takes over for whom the server acts, and forgets the data of another school. Resolves when all is known. */
   async #setUser(user: SessionUser, asked = Date.now()): Promise<void> {
     this.#userConfirmedAt = asked
     const {user: before, memberships, isSchoolUncertain} = this.session.state
@@ -162,7 +162,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
       this.hooks.run()
       const {contentRulesAccepted} = this.session
       this.session.reset({user, memberships})
-      // The same person agreed to the content rules.
+      // The same person has agreed to the content rules in another school.
       if (contentRulesAccepted) this.session.markContentRulesAccepted()
     } else this.session.update(isSchoolUncertain ? {user, isSchoolUncertain: false} : {user})
     const isKnown =
@@ -192,8 +192,8 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   }
 
   /**
-   * Others may have changed the school's name, its year or this user's rights. Whoever calls it often asks every ten
-   * minutes at most; of a new term or year, or another role, the server tells by itself.
+   * Loads the user's rights and the school's settings again, since others may have changed them. Pages that call this
+   * often have the server asked every ten minutes at most; it tells by itself of a new term, year or role.
    */
   async renewScope(pause = 600_000): Promise<void> {
     const {user} = this.session.state
@@ -206,13 +206,13 @@ export class SessionBloc extends StateHolder<SessionProgress> {
       .catch(() => {})
   }
 
-  /** The server tells of each change, and several may be made at once: what counts is the last. */
+  /** The server tells of each change, and several may be made at once: one more load after the last is enough. */
   #renewOnNews(): void {
     clearTimeout(this.#scopeNews)
     this.#scopeNews = setTimeout(() => void this.renewScope(0), 1000)
   }
 
-  /** Asks the server for whom it acts. The same person may have changed the school on another device. */
+  /** Asks the server for whom it acts: the same person may have changed the school on another device. */
   async #checkUser(): Promise<void> {
     this.#cancelScopeRetry()
     const {state} = this
@@ -230,7 +230,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     else if (this.#scope === 'missing') this.#scheduleScopeRetry(error)
   }
 
-  /** Goes where the server says that its user is by now; false when it does not say. */
+  /** Changes to the user and school that the server names; false when it names none. */
   async #refreshUser(isWanted = () => true): Promise<boolean> {
     const {state} = this
     const asked = Date.now()
@@ -249,20 +249,20 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   }
 
   /**
-   * Whoever works in several schools may have gone to another one, in a second window or on a phone, and the
-   * server would make changes there. So it is asked before each of them, and while they only look beside what each page
-   * asks for first. Who has one school may have got a second.
+   * Somebody who works in several schools may have gone to another one in a second window or on a phone, and the server
+   * would make changes there. So the server is asked before each change, and once for each page that only shows
+   * something. Somebody with one school may have got a second.
    */
   async #confirmSchool(isChange: boolean): Promise<void> {
     if (this.state.status !== 'authenticated') return
     const hasSeveral = this.session.state.memberships.length > 1
     const isAMinuteAgo = (time: number) => Date.now() - time > 60_000
     if (isChange) {
-      // The other window may have been closed before it was done.
+      // The other window may have been closed in the middle of its change of school.
       const forget = () => this.session.update({isSchoolUncertain: false})
       await withTimeLimit(20, this.session.whenSettledElsewhere()).catch(forget)
       if (hasSeveral || isAMinuteAgo(this.#userConfirmedAt)) {
-        // Changes that go out together are for the same user.
+        // Changes that go out together wait for one answer.
         this.#confirmation ??= this.#refreshUser().finally(() => {
           this.#confirmation = undefined
         })
@@ -273,7 +273,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     }
   }
 
-  /** Asks at once for what could not be had, as `scopeError` says. */
+  /** Asks at once for the parts whose failure `scopeError` holds. */
   retryScope(): Promise<void> {
     this.session.update({scopeError: undefined})
     return this.#checkUser()
@@ -339,7 +339,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
 
   async logout(): Promise<void> {
     if (this.state.status !== 'authenticated') return
-    // The window may be closed before the server answers. Whatever opens next, and every other window, signs out too.
+    // The window may be closed before the server answers: the next start, and every other window, signs out too.
     this.session.markLeft()
     this.tokens.leave()
     const state = await this.#prepareToLeave()
@@ -359,7 +359,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   }
 
   async #leaveAfter(action: () => Promise<void>, reason?: SignOutReason): Promise<void> {
-    // Whoever opens the program next, after this window was closed, still has the session or sees that it is over.
+    // Should this window be closed now, the next start still finds the session, or that it is over.
     const state = await this.#prepareToLeave()
     if (!state) return
     try {
@@ -396,8 +396,8 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   }
 
   /**
-   * Another window has a new session, or none: this one must not go on with one that is over. It starts anew, unless
-   * the session has only expired: then what is typed here is kept, as it is there, for when its user is back.
+   * Another window has a new session, or none: this one starts anew. Where the session has only expired, both keep what
+   * is typed for when the user is back.
    */
   #followOtherWindow(token: string | undefined): void {
     const {status} = this.state
@@ -430,8 +430,8 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     this.emit({status: 'unauthenticated'})
     this.session.reset({signOutReason: reason})
     this.hooks.run()
-    // After a session that ran out its user finds again what they typed. Who signs out, or works here no more, leaves
-    // nothing to the next one at this device.
+    // After a session that ran out its user finds again what they typed. Somebody who signs out, or works here no more,
+    // leaves nothing to the next user of the device.
     if (hasLeft) forgetUnsent(userIds, this.session)
     crashReports.setTags({role: undefined, school_id: undefined})
   }

@@ -2,7 +2,7 @@ import {preferences} from '#/platform/preferences'
 import {initialSessionState, type SessionState} from '#/session/SessionState'
 import {StateHolder} from '#/state/StateHolder'
 
-/** What the device keeps, and under which name, so that the program opens rightly before the server answers. */
+/** Values that the device keeps, and their names there: with them the program opens the right page at once. */
 const kept: {readonly [Name in keyof SessionState]?: string} = {
   user: 'session_user',
   isSchoolUncertain: 'session_school_uncertain',
@@ -28,7 +28,7 @@ const kept: {readonly [Name in keyof SessionState]?: string} = {
 }
 const keptEntries = Object.entries(kept)
 
-/** Stands there from a press on "Logout" until the device has forgotten its user. */
+/** On the device from a press on "Logout" until the user's data is forgotten. */
 const leftKey = 'session_left'
 
 /** What is kept on the device for whoever is signed in. */
@@ -39,7 +39,7 @@ const isPersonal = (key: string) =>
 export class SessionCubit extends StateHolder<SessionState> {
   protected override readonly comparesByValue = true
   #contentRulesAcceptedThisRun = false
-  /** Kept here as well: another window may have removed what the device keeps. */
+  /** Kept here as well: another window may have removed `leftKey`. */
   #isLeft = false
 
   constructor() {
@@ -95,7 +95,7 @@ export class SessionCubit extends StateHolder<SessionState> {
     return preferences.get(kept.user!) !== undefined
   }
 
-  /** Should the program end before all is done, its next start signs out. */
+  /** Should the program end before the sign-out is done, its next start signs out. */
   markLeft(): void {
     this.#isLeft = true
     keep(leftKey, true)
@@ -126,7 +126,7 @@ export class SessionCubit extends StateHolder<SessionState> {
 
 function keep(key: string, value: unknown): void {
   const kept = value === undefined ? preferences.remove(key) : preferences.set(key, JSON.stringify(value))
-  // It is here all the same; only the next start knows less.
+  // The value holds here all the same; only the next start lacks it.
   kept.catch(() => {})
 }
 

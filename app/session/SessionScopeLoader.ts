@@ -82,7 +82,7 @@ export class SessionScopeLoader {
       this.api.runGraphQLQuery(userRoleList, {input: {...page, filter}}),
     )
     const held = roles.flatMap(({role}) => role?.permissions ?? [])
-    // Whoever may change something may see it too.
+    // Somebody who may change something may see it too.
     const seen = held.map(key => key.replace(/_(CREATE|UPDATE|MANAGE)$/, '_VIEW'))
     const permissions = [...new Set([...held, ...seen])]
     // The server may have said meanwhile that somebody else owns the school.
@@ -128,7 +128,7 @@ export class SessionScopeLoader {
   }
 }
 
-/** The one marked as current, else the first. */
+/** The year or term that is marked as current, else the first. */
 const currentOf = <Item extends {readonly is_current: boolean}>(items: readonly Item[]): Item | undefined =>
   items.find(item => item.is_current) ?? items[0]
 

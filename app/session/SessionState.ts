@@ -7,7 +7,7 @@ import type {AuthFields, UserFields, UserMembershipFields} from '#/session/fragm
 /** The signed-in person as a member of the school that is open. */
 export type SessionUser = UserFields &
   Pick<AuthFields, 'email' | 'phone' | 'content_rules_accepted_at'> & {
-    /** The person's own: `id` is another one in each school. */
+    /** The person's id in all schools; `id` is that of the user in this school. */
     readonly account_id: string
   }
 
@@ -20,15 +20,15 @@ export type SignOutReason = Refusal | 'expired' | 'ACCOUNT_DEACTIVATED' | 'ACCOU
 export interface SessionState {
   /** Undefined while nobody is signed in. */
   readonly user: SessionUser | undefined
-  /** Why there is no session any more, or none was begun, until the sign-in page has told it. */
+  /** Why the session ended, or none began; removed once the sign-in page has said so. */
   readonly signOutReason: SignOutReason | undefined
   /** A change of school has begun, and until its end the server may act for either. */
   readonly isSchoolUncertain: boolean
   readonly memberships: readonly Membership[]
-  /** Why something that belongs to the session could not be had yet; it is asked for again later. */
+  /** Why the user's rights or the school's settings could not be loaded yet; the program tries again later. */
   readonly scopeError: unknown
 
-  /** Also true of a school that has no year yet. */
+  /** Also true for a school that has no year yet. */
   readonly academicContextLoaded: boolean
   readonly currentAcademicYearId: string | undefined
   /** Its first and last day. */
@@ -98,7 +98,7 @@ export const initialSessionState: SessionState = {
   bellSchedule: null,
 }
 
-/** The signed-in person has one in each of their schools. */
+/** The ids of the signed-in person's users, one in each of their schools. */
 export const userIdsOf = ({user, memberships}: Pick<SessionState, 'user' | 'memberships'>) =>
   [...new Set([user?.id, ...memberships.map(({user_id}) => user_id)])].filter(id => id !== undefined)
 

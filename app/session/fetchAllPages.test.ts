@@ -27,7 +27,7 @@ test.each([
   ['is deleted', ids(1, 250), [0, 100, 200, 0, 100, 200]],
   ['moves to the end', [...ids(1, 250), {id: 0}], [0, 100, 200, 0, 100, 200]],
   ['moves to the beginning', [{id: 249}, ...ids(0, 249)], [0, 100, 200, 0, 100, 200]],
-  // It is missing until the next look; nobody else is.
+  // The new item is missing until the next look; no other is.
   ['is added', ids(-1, 250), [0, 100, 200]],
 ])('nobody is missing or there twice when one %s between two pages', async (_, after, asked) => {
   const offsets: number[] = []
@@ -44,7 +44,7 @@ test('after the first page the others come beside each other, four at a time, an
   const waiting = new Map<number, () => void>()
   const all = fetchAllPages(async ({offset, limit}: PageRequest) => {
     if (offset > 0) await new Promise<void>(answer => waiting.set(offset, answer))
-    // Somebody adds one while the first page is on its way.
+    // Somebody adds an item while the first page is on its way.
     return {items: ids(offset, Math.min(offset + limit, 601)), total: offset > 0 ? 601 : 600}
   })
   const answerNext = async (asked: readonly number[], next: number) => {

@@ -38,7 +38,7 @@ async function fetchOnce<Item>(
 ) {
   const pages: ListPage<Item>[] = []
   let total = 1
-  // Only the first page says how many there are. Should others come meanwhile, the last one leads on.
+  // The first page says how many there are. Where some were added meanwhile, the last page leads on.
   while (pages.length * limit < total) {
     const offsets = Array.from({length: Math.ceil(total / limit)}, (_, index) => index * limit)
     pages.push(...(await sideBySide(offsets.slice(pages.length), offset => loadPage({limit, offset}))))
@@ -55,8 +55,8 @@ async function fetchOnce<Item>(
   return {
     items: [...found.values()],
     total: last,
-    // What is added moves others to the next page, where they come again. Otherwise one was deleted or has moved
-    // elsewhere, and its neighbor may have been on no page.
+    // An added item moves others to the next page, where they come a second time. Where more came twice than were
+    // added, one was deleted or has moved elsewhere, and its neighbor may have been on no page.
     mayLackItems: all.length - found.size > last - pages[0]!.total,
   }
 }

@@ -2,19 +2,19 @@ import {ApiException} from '#/session/AppException'
 import {withTimeLimit} from '#/session/withTimeLimit'
 import {translate} from '#/shell/texts/translate'
 
-/** Nothing came back, or not all of it. */
+/** No answer came, or only its beginning. */
 export class NoAnswerException extends ApiException {
   constructor(readonly reason: unknown) {
     super(translate('Check your internet connection'), {isNetwork: true})
   }
 
-  /** Android says so of a server that it cannot find or reach, in the same words in every language. */
+  /** Android says this, in every language, of a server that it cannot find or reach. */
   get neverLeft(): boolean {
     return /java\.net\.(UnknownHost|Connect)Exception/.test(String(this.reason))
   }
 }
 
-/** Runs what only needs the network: whatever goes wrong there is told as a broken connection. */
+/** Runs work that only needs the network: each failure is told as a broken connection. */
 export async function overNetwork<Result>(work: Promise<Result>): Promise<Result> {
   try {
     return await work
@@ -26,7 +26,7 @@ export async function overNetwork<Result>(work: Promise<Result>): Promise<Result
 export interface TextAnswer {
   readonly status: number
   readonly body: string
-  /** When the server wrote it, if it says so. */
+  /** When the server wrote the answer, if it says so. */
   readonly date?: string | null
 }
 

@@ -6,12 +6,12 @@ export function goBack(): void {
   if (!service(Router).back()) goHome()
 }
 
-/** Leaves the page, whatever it would say to the back button; `answer` goes to whoever opened it. */
+/** Leaves the page without asking about unsaved input; `answer` goes to the page that opened it. */
 export function leavePage(answer?: unknown): void {
   const router = service(Router)
   if (router.canPop) router.pop(answer)
   else goHome()
 }
 
-/** The way on from the sign-in page leads to the home of whoever is signed in. */
+/** The sign-in page leads on to the home of the signed-in user. */
 const goHome = () => service(Router).go('/login')

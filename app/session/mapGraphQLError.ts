@@ -11,7 +11,7 @@ import {LanguageCubit} from '#/shell/texts/LanguageCubit'
 import type {TextKey} from '#/shell/texts/Texts'
 import {translate} from '#/shell/texts/translate'
 
-/** One refusal, as the server words it. Nothing in it is certain to be there, or to be what it should. */
+/** One refusal, as the server words it. Any field may be missing, or hold something else. */
 export interface GraphQLError {
   readonly message?: unknown
   readonly extensions?: {readonly code?: unknown; readonly status?: unknown; readonly errors?: unknown}
@@ -24,7 +24,7 @@ interface Detail {
   readonly retry_after_seconds?: unknown
 }
 
-/** How far a request came that got no answer it could use. */
+/** Whether a request without a usable answer may have reached the server. */
 type LinkFailureKind = 'connectionNeverEstablished' | 'mayHaveReachedServer'
 
 export class LinkFailure extends Error {
@@ -38,7 +38,7 @@ export class LinkFailure extends Error {
   }
 }
 
-/** The server's answer is that it will not. */
+/** The server answered with a refusal. */
 export class ServerRefusal extends Error {
   constructor(readonly errors: readonly GraphQLError[]) {
     super(errors.map(({message}) => message).join('; '))
@@ -48,7 +48,7 @@ export class ServerRefusal extends Error {
 export interface Occasion {
   readonly operation: string
   readonly isChange: boolean
-  /** Something was deleted a moment ago, so that others may be asked for which are no longer there. */
+  /** Something was deleted a moment ago: pages may still ask for it. */
   readonly isAfterDeletion: boolean
 }
 
@@ -135,7 +135,7 @@ const peopleWhoMayBeGone = [
   'TuitionPayment.recorded_by',
 ] as const
 
-/** A field that the schema never leaves empty, though whom it names may have been deleted. */
+/** A field that the schema never leaves empty, though the person in it may have been deleted. */
 export type PersonWhoMayBeGone = (typeof peopleWhoMayBeGone)[number]
 
 /** Whether this refusal is part of the ordinary course of things although its code does not say so. */
@@ -202,6 +202,6 @@ function record(message: string, code: string | undefined, isForeseen: boolean, 
   else reportError(new Error(line), 'GraphQL.error', {operation})
 }
 
-/** Whoever reads Arabic is not shown the server's English. */
+/** An Arabic page does not show the server's English. */
 const fitsLanguage = (text: string) =>
   service(LanguageCubit).state.language !== 'ar' || /[\u0600-\u06FF]/.test(text)

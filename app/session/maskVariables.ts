@@ -2,12 +2,12 @@ import type {JsonObject} from '#/api/Operation'
 import type {Shape} from '#/api/shapeOf'
 
 const place = /(^|_)(lat|lng|latitude|longitude)$/
-/** `custom_id` is typed by people. */
+/** Ids tell nothing of anybody, but `custom_id` is typed by people. */
 const id = /^(?!custom_).*(^|_)ids?$/
 
 /**
- * What may leave the device with the report of a failed request: which fields it had, and of their values those that
- * tell nothing of anybody. What people have typed, and where they live, is starred out.
+ * The variables of a failed request, as its report may hold them: the fields' names, and only such values as tell
+ * nothing of anybody. Typed texts and places are starred out.
  */
 export function maskVariables(value: unknown, shape: Shape, key = ''): unknown {
   if (value === null || value === undefined) return value

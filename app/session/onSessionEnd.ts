@@ -2,8 +2,8 @@ import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 
 /**
- * Calls `end` when whoever is signed in now no longer is; returns how to stop. A page that has gone would ask too late:
- * the same user may be back by then.
+ * Calls `end` when the session of the present user is over; returns how to stop. A page that asked only later might
+ * find the same user signed in again.
  */
 export function onSessionEnd(end: () => void, session = service(SessionCubit)): () => void {
   const userId = session.state.user?.id

@@ -2,10 +2,10 @@ import type {PermissionAction} from '#/api/types.generated'
 import type {UnknownWord} from '#/api/UnknownWord'
 import {currentUserRole, isGeneralSupervisorSession, type SessionState} from '#/session/SessionState'
 
-/** What the server grants through roles. It enforces them; here they only decide what is offered. */
+/** Granted by the server through roles, and enforced there; here it decides which buttons and pages are offered. */
 export type Permission = Exclude<PermissionAction, UnknownWord>
 
-/** Held for certain. Before the permissions have arrived, nothing is. */
+/** Whether the permission is held for certain: none is before they have been loaded. */
 export const hasPermission = ({permissions}: SessionState, key: Permission): boolean =>
   permissions.includes(key)
 
@@ -13,7 +13,7 @@ export const hasPermission = ({permissions}: SessionState, key: Permission): boo
 export const permissionCodesIn = (session: SessionState, keys: readonly Permission[]): boolean =>
   keys.some(key => hasPermission(session, key))
 
-/** Not known to be missing. Before the permissions have arrived, everything is allowed. */
+/** Whether the permission may be held: all may be before they have been loaded. */
 export const permissionAllowed = (session: SessionState, key: Permission): boolean =>
   !session.permissionsLoaded || hasPermission(session, key)
 
@@ -21,7 +21,7 @@ export const permissionAllowed = (session: SessionState, key: Permission): boole
 export const hasOwnerAccess = ({isSchoolOwner, user}: SessionState): boolean =>
   isSchoolOwner || user?.is_school_owner === true
 
-/** Which figures the supervisor's home may ask for by now; equal requests need no new answer. */
+/** Which figures the supervisor's home may ask for by now. An equal request is not sent again. */
 export interface HomeAccessRequest {
   readonly academicYearId: string | undefined
   readonly invitableRoles: readonly string[]

@@ -49,7 +49,7 @@ export function normalizePhoneNumber(text: string): string {
   return subscriber ? `0${subscriber}` : text
 }
 
-/** By which two numbers are compared, however each of them is written. */
+/** A number's form for comparing it with others. */
 export const localPhone = (text: string): string => normalizePhoneNumber(normalizePhoneDigits(text))
 
 /** What a phone field holds after an edit; undefined when there is no room for more digits. */

@@ -13,7 +13,7 @@ export const routes = [
     path: '/switch-school',
     screen: async () => (await import('#/session/SwitchSchoolScreen')).SwitchSchoolScreen,
     read: recordIn,
-    // Which leads on to the home of whoever is signed in.
+    // The sign-in page leads on to the home of the signed-in user.
     without: '/login',
   }),
 ]

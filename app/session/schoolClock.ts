@@ -4,7 +4,7 @@ import {service} from '#/shell/service'
 
 const minute = 60_000
 
-/** Both have kept to summer time since 2022, which old phones never heard of. */
+/** Both zones have kept summer time all year since 2022, and old phones do not know it. */
 const allYear: {readonly [timeZone: string]: number} = {
   'Asia/Amman': 180 * minute,
   'Asia/Damascus': 180 * minute,
@@ -34,7 +34,7 @@ function offsetAt(time: number): number {
 const formats = new Map<string, Intl.DateTimeFormat | undefined>()
 const answers = new Map<string, number>()
 
-/** Phones take long to answer, and lists ask for each row; no clock is changed but at a full or half hour. */
+/** Kept by the half hour: phones take long to answer, lists ask for each row, and no clock changes in between. */
 function askSystem(timeZone: string, time: number): number | undefined {
   const start = time - (time % (30 * minute))
   const key = `${timeZone} ${start}`

@@ -1,14 +1,14 @@
-/** So far is this device's clock ahead of the school's. */
+/** How far this device's clock is ahead of the school's, in milliseconds. */
 let ahead = 0
 let isKnown = false
 
 /** Whether the school has answered since the program began; until then this device's clock may be wrong. */
 export const isSchoolClockKnown = (): boolean => isKnown
 
-/** In milliseconds: so much may be the answer's way, and its rounding. */
+/** In milliseconds: a smaller difference may come from the answer's way, and from rounding. */
 const tolerance = 10_000
 
-/** Each answer tells by its `Date` when it was written; one that was long on its way tells nothing. */
+/** Sets the school's clock by the `Date` of an answer. An answer that was long on its way is not used. */
 export function setSchoolClock(date: string | null | undefined, asked: number): void {
   const written = Date.parse(date ?? '')
   const now = Date.now()

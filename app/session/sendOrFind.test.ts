@@ -53,7 +53,7 @@ test('what arrived although its answer was lost is found, and nothing else is ta
   const first = await send('Thank you!', 'lost')
   expect(first).toBe(posts[0]!.id)
   expect(first).not.toBe(earlier.id)
-  // It was sent a moment ago, and is known: this one never left.
+  // The message before has the same text, and is known to have arrived: this one never left.
   expect(await send('Thank you!', 'never there')).toBe('lost')
   expect(await send('Thank you!', 'heard')).not.toBe(first)
   expect(await send('Thank you!', 'never there')).toBe('lost')

@@ -7,18 +7,18 @@ interface Sent {
   readonly created_at?: string
 }
 
-/** In milliseconds: so much may the school's clock and `schoolNow` differ. */
+/** In milliseconds: the school's clock and `schoolNow` may differ by that much. */
 const tolerance = 15_000
 
-/** In milliseconds: a line that broke is often there again by then. */
+/** In milliseconds: a broken line is often there again by then. */
 const pause = 2000
 
-/** In seconds: whoever has waited for the answer in vain does not wait as long again. */
+/** In seconds: its user has already waited for the answer in vain. */
 const patience = 10
 
 const answered = new Set<string | undefined>()
 
-/** The school has answered for what was sent: it is none of what was lost. */
+/** Marks a record as the answer to its own request: it cannot be that of a request whose answer was lost. */
 export function noteAnswer<Answer>(answer: Answer): Answer {
   answered.add((answer as Partial<Sent> | undefined)?.id)
   return answer
@@ -26,13 +26,13 @@ export function noteAnswer<Answer>(answer: Answer): Answer {
 
 export const isAnswered = ({id}: Sent): boolean => answered.has(id)
 
-/** Whether it may be what was sent since then without an answer. */
+/** Whether a record may be what was sent since then without an answer. */
 export const mayBeLost = (sent: Sent, since: number): boolean =>
   !isAnswered(sent) && Date.parse(sent.created_at ?? '') > since - tolerance
 
 /**
- * Sends what reaches families, who shall get it, and once. Where no answer comes, it is looked for in the `list` of what
- * this user has sent last: it is there when `isSame` finds all that was sent in something that came since.
+ * Sends a message to families once, and makes sure that they get it. Where no answer comes, the message is looked for
+ * in the `list` of this user's latest: `isSame` compares all that was sent.
  */
 export async function sendOrFind<Answer, Row extends Answer & Sent>(
   send: () => Promise<Answer>,

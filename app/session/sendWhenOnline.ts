@@ -5,11 +5,11 @@ import {AppException, mayHaveArrived, RateLimitedException} from '#/session/AppE
 const usualPause = 5000
 
 interface Perseverance {
-  /** It was tried before, and nobody knows whether it was made. */
+  /** The change was tried before, and nobody knows whether the server has made it. */
   readonly isDoubtful?: boolean
   /** Whether the server has made the change, when its answer was lost. */
   readonly isMade: () => Promise<boolean>
-  /** False once nobody wants it any more: then the last failure is the outcome. */
+  /** False once the change is not wanted any more: then the last failure is the outcome. */
   readonly isWanted: () => boolean
   /** Called as the wait for a network begins. */
   readonly onWait: () => void
@@ -17,7 +17,7 @@ interface Perseverance {
 
 /** How long to wait after this failure before the next try; undefined when there shall be none. */
 function pauseAfter(error: unknown, usual: number): number | undefined {
-  // Out of a dead zone all comes at once, which may be too much for the server.
+  // After a dead zone a phone sends all its changes at once, which may be too many for the server.
   if (error instanceof RateLimitedException) return (error.retryAfterSeconds ?? 0) * 1000 || usual
   return error instanceof AppException && error.isNetwork ? usual : undefined
 }

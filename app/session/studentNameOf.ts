@@ -5,6 +5,6 @@ interface OfStudent {
   readonly student_user_id: string
 }
 
-/** Whom a record is about. Never empty: a student without a name is called by the id. */
+/** The name of a record's student. Never empty: a student without a name is called by the id. */
 export const studentNameOf = ({student, student_user_id}: OfStudent): string =>
   (student && fullNameOf(student)) || student_user_id

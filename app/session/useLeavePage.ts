@@ -5,9 +5,9 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
 /**
- * Gives what a page calls when its work is done; it goes back, or where `goOn` leads. Whoever has left the page
- * meanwhile stays where they are. Whoever has opened another one on top, as a notification does, stays there too,
- * and this page goes when they come back to it.
+ * Gives the function that a page calls when its work is done: it goes back, or where `goOn` leads. Where the page has
+ * been left meanwhile, nothing moves. Where another page lies on top, such as one that a notification opened, this one
+ * goes when its user comes back to it.
  */
 export function useLeavePage(): (goOn?: () => void) => void {
   const key = useContext(PageKey)

@@ -2,8 +2,8 @@ import {useSession} from '#/session/useSession'
 import {useLoad} from '#/state/useHolder'
 
 /**
- * Loads what belongs to the school's present year: not before it is known which that is, and again when it or one
- * of the keys changes. Undefined when the school has none. When it cannot be had, `useLoadsOfYear` says so.
+ * Loads what belongs to the school's present year, as soon as that is known, and again when the year or one of the keys
+ * changes. The year is undefined where the school has none. `useLoadsOfYear` says when it could not be had.
  */
 export function useLoadOfYear(
   load: (yearId: string | undefined) => unknown,

@@ -4,7 +4,7 @@ import {service} from '#/shell/service'
 import type {LoadingHolder} from '#/state/LoadingHolder'
 import {type Loads, useLoads} from '#/state/useLoads'
 
-/** Like `useLoads`, also for parts that wait for the school's present year: where that cannot be had, they fail. */
+/** Like `useLoads`, for parts that `useLoadOfYear` loads: they fail where the present year could not be had. */
 export function useLoadsOfYear<Data extends object>(
   holder: LoadingHolder<Data>,
   ...parts: readonly (keyof Data & string)[]

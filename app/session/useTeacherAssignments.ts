@@ -3,7 +3,7 @@ import {useSession} from '#/session/useSession'
 import {service} from '#/shell/service'
 import type {Loads} from '#/state/useLoads'
 
-/** What the signed-in teacher teaches, and how its loading stands: the session knows it, or will soon. */
+/** The classes and subjects of the signed-in teacher, and how their loading stands. */
 export function useTeacherAssignments() {
   const {teacherAssignments, teacherAssignmentsLoaded, scopeError} = useSession()
   const loads: Loads = {

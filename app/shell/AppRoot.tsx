@@ -22,8 +22,8 @@ const floatingHost = async () => (await import('#/components/floating/FloatingHo
 
 /** The whole program. What floats comes once the first page `isSeen`: nobody has pressed anything there before. */
 export function AppRoot({isSeen}: {isSeen: boolean}) {
-  // A phone that needs its memory takes the window away: nobody has given up what is typed there. In the next window
-  // sheets would stand over a page that they do not belong to.
+  // A phone that needs its memory takes the window away: nobody has given up the text that is typed there. In the next
+  // window the sheets would stand over another page.
   useLayoutEffect(() => {
     return () => {
       const floating = service(FloatingCubit)
@@ -71,14 +71,14 @@ function Program({isSeen}: {isSeen: boolean}) {
   )
 }
 
-/** What floats. Where it cannot be fetched, that is said as soon as there is something to show. */
+/** Sheets, menus and messages. Where they cannot be fetched, that is said as soon as there is something to show. */
 function Above() {
   const {page} = useColors()
   const {part: FloatingHost, error, retry} = useLoaded(floatingHost)
   const {bar} = useHolderState(service(SnackbarCubit))
   const {layers} = useHolderState(service(FloatingCubit))
   const isNeeded = bar !== undefined || layers.length > 0
-  // It may have failed long ago, and there may be a network by now.
+  // The fetch may have failed long ago, and there may be a network by now.
   useLayoutEffect(() => {
     if (isNeeded && error !== undefined) retry()
   }, [isNeeded])

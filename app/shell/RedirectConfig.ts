@@ -34,7 +34,7 @@ export class RedirectConfig {
     if (role) this.#hasSeenSession = true
     if (home === '/login') {
       if (isSigningIn) return undefined
-      // Whoever opens the program by a link gets there once they are signed in.
+      // Somebody who opens the program by a link gets there once they are signed in.
       if (!this.#hasSeenSession && path !== '/switch-school') this.#pending = location
       return home
     }

@@ -10,8 +10,8 @@ import {corners, space} from '#/shell/theme/measures'
 type Phase = 'starting' | 'ready' | 'failed'
 
 /**
- * Phones take the view away and bring a new one while the program runs on: when its user has chosen another size of
- * text, or has swiped it away in the middle of a trip.
+ * Kept outside of the view: phones take the view away and bring a new one while the program runs on, as when its user
+ * chooses another size of text, or swipes it away during a trip.
  */
 let started: Promise<void> | undefined
 let isFollowedUp = false
@@ -61,7 +61,7 @@ export function StartView({begun}: {begun: Promise<void> | undefined}) {
   return phase === 'failed' ? <StartFailure onRetry={retry} /> : null
 }
 
-/** The language tables may be what is missing, so it says so in both languages by itself. */
+/** The language tables may be missing, so both languages stand here. */
 function StartFailure({onRetry}: {onRetry: () => void}) {
   return (
     <View

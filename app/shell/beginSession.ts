@@ -18,11 +18,11 @@ export const beginSession = (): Promise<SessionBloc> => (begun ??= begin())
 async function begin(): Promise<SessionBloc> {
   StateHolder.onChangeFailed = tellFailure
   StateHolder.onRemoved = () => say(translate('Done'))
-  // What the phone still shows of one user is none of the next one's business.
+  // Notifications of one user must not be shown to the next one.
   service(LogoutHooks).add(() => notifications.dismissAll())
   service(LogoutHooks).add(() => void forgetFilesInBrowser().catch(() => {}))
   const session = service(SessionBloc)
-  // Only from here on does this window hear of others. Somebody may have signed in there since the start.
+  // Only from here on does this window hear of others: somebody may have signed in there since the start.
   const tokens = service(SecureTokenStore)
   if (await tokens.isMissing()) await tokens.readAgain()
   await session.restore()

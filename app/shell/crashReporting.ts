@@ -38,7 +38,7 @@ const networkFailures = [
   'Request aborted by `abortTrigger`',
   'AbortError',
   'HTTP request failed, statusCode: 0,',
-  // A browser fetches the program piece by piece.
+  // Browsers say this when a part of the program cannot be fetched.
   'Loading module',
 ]
 
@@ -75,7 +75,7 @@ export function filterCrashEvent(event: CrashEvent, error: unknown): boolean {
 }
 
 function reportHolderFailure(error: unknown, holder: string): void {
-  // What the server said has been recorded with the request.
+  // The failure has been recorded with its request.
   if (error instanceof AppException || isNetworkFailure(error)) return
   crashReports.report(error, {tags: {bloc: holder}})
 }
@@ -86,8 +86,8 @@ interface Occasion {
 }
 
 /**
- * For a failure that the program lives with: `context` names who met it, such as "MessagingBloc.markRead".
- * Only what nobody reckoned with becomes a report, the rest a trail for the next one.
+ * For a failure that the program lives with: `context` names the code that met it, such as "MessagingBloc.markRead". An
+ * expected failure makes no report, but a line in the next one.
  */
 export function reportError(error: unknown, context: string, {operation, details}: Occasion = {}): void {
   if (error instanceof AppException && error.isExpected) {

@@ -2,7 +2,7 @@ import {backgroundWork} from '#/platform/background-work'
 import {defineSharingTask} from '#/platform/geolocation/sharingTask'
 import {push} from '#/platform/push'
 
-/** What a phone loads the program for while nobody sees it. */
+/** The tasks for which a phone loads the program while nobody sees it. */
 export function defineUnseenWork(): void {
   backgroundWork.define(async () => (await import('#/school/files/resumeDownloads')).resumeDownloadsUnseen())
   defineSharingTask(async () => {

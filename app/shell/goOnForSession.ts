@@ -5,12 +5,12 @@ import {service} from '#/shell/service'
 
 let isBegun = false
 
-/** What runs beside the pages of whoever is signed in. The first of those pages begins it. */
+/** Starts the work beside the pages of a signed-in user. The first of those pages calls it. */
 export function goOnForSession(): void {
   if (isBegun) return
   isBegun = true
   service(InAppNotificationPresenter).start()
-  // Without the store the attachments are fetched when they are asked for.
+  // Where the store of files cannot be opened, attachments are fetched when they are asked for.
   resumeDownloads().catch(() => {})
   watchRunningTripRecovery()
 }

@@ -1,6 +1,6 @@
 const identifier = /^(\d+|[0-9a-f-]{16,})$/
 
-/** What a path is about, by the words in it; the first that fits counts. */
+/** Words in a path, and the category that they speak of; the first that fits counts. */
 const categories: readonly [RegExp, string][] = [
   [/attendance/, 'ATTENDANCE'],
   [/behavior/, 'BEHAVIOR'],

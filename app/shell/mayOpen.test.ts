@@ -4,7 +4,7 @@ import {initialSessionState, type SessionUser} from '#/session/SessionState'
 import {mayOpen} from '#/shell/mayOpen'
 import {routeTable} from '#/shell/routeTable'
 
-// What the pages draw is written in fonts that only the program's bundler can read.
+// Only the program's bundler can read the fonts' files.
 vi.mock('#/shell/theme/fonts', () => ({}))
 
 const pagesFor = (...permissions: Permission[]) =>
@@ -12,7 +12,7 @@ const pagesFor = (...permissions: Permission[]) =>
     mayOpen(path, {...initialSessionState, permissions, permissionsLoaded: true}),
   )
 
-/** What everybody of the staff may open, whatever their role. */
+/** The pages that all of the staff may open, whatever their role. */
 const everybodys = pagesFor()
 
 test('without any permission there is nothing of the school but what is written to all of its staff', () => {

@@ -8,7 +8,7 @@ import {
 } from '#/session/SessionState'
 import type {Location} from '#/shell/router/Pages'
 
-/** Only for whoever acts for the whole school. */
+/** For pages that are open only to those who act for the whole school. */
 const ofHead: readonly Permission[] = []
 const ofStudents: readonly Permission[] = ['STUDENT_VIEW']
 const ofSchool: readonly Permission[] = ['SCHOOL_SETTINGS']
@@ -20,7 +20,7 @@ const ofPeople: readonly Permission[] = ['USER_INVITE', 'USER_REMOVE', 'USER_ROL
 
 /**
  * Which permissions open a page; one of them is enough. A page below another opens with the other, unless it stands
- * here itself. What does not stand here is for all of the staff.
+ * here itself. All of the staff may open a page that does not stand here.
  */
 const access: {readonly [At in Location]?: readonly Permission[]} = {
   '/supervisor/academic-config': ['SCHOOL_SETTINGS', 'GRADE_CREATE', 'GRADE_UPDATE', 'SECTION_CREATE'],
@@ -116,15 +116,15 @@ const ofOffice: readonly string[] = [
   '/supervisor/rosters',
 ]
 
-/** What belongs to a role's work, also where the school has given it no permissions: there its server decides. */
+/** Permissions that come with a role's own work: the school need not grant them, and its server decides. */
 const ownWork: {readonly [role in AppRole]?: readonly Permission[]} = {
   driver: ['BUS_TRIP_OPERATE'],
   teacher: ['ATTENDANCE_RECORD', 'GALLERY_VIEW', 'SCHEDULE_VIEW', 'SUBJECT_VIEW'],
 }
 
 /**
- * Whether the session may open a page, also by its address. Before the permissions have arrived, it may; and whoever
- * acts for the whole school finds nothing closed.
+ * Whether the session may open a page, also by its address: always before the permissions have been loaded, and for
+ * those who act for the whole school.
  */
 export function mayOpen(path: string, session: SessionState): boolean {
   if (!session.permissionsLoaded || isGeneralSupervisorSession(session)) return true

@@ -6,7 +6,7 @@ import {guessCategoryFromPath} from '#/shell/guessCategoryFromPath'
 import {pathOf, Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
-/** Leads back from a location that no page has, or home, and on from there: an old link still leads near to its goal. */
+/** For a location without a page, as in an old link: goes to the nearest page that there is, or home. */
 export function recoverUnknownLocation(location: string): void {
   console.warn(`No route for "${location}" — recovering`)
   const router = service(Router)

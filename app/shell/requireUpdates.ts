@@ -8,8 +8,8 @@ import {update} from '#/shell/startRouter'
 /** Leads to the update for as long as the school says that this version may no longer be used. */
 export function requireUpdates(): void {
   const versions = service(AppVersionChecker)
-  // A required update waits until the bus has arrived: a driver must be able to record his students. What he has begun
-  // is known at once after a restart, long before the school says whether it still goes on.
+  // A required update waits until the bus has arrived: a driver must be able to record his students. The device knows
+  // of a trip that was begun here right after a restart, long before the school answers.
   const isDriving = () =>
     service(SessionCubit).state.user !== undefined && service(RunningTripMarkerStore).read() !== undefined
   update.isDue = () => versions.state.requiredUpdate !== undefined && !isDriving()

@@ -8,7 +8,7 @@ import {routeTable} from '#/shell/routeTable'
 
 const nothing = new URLSearchParams()
 
-/** Where a location leads when it is opened with this; itself when it can show something. */
+/** Where a location leads when it is opened with `extra`; the location itself when its page can be shown. */
 function whereLeads(path: string, extra?: unknown): string {
   const {read, without} = (routeTable.get(path) ?? entranceRoutes.get(path))!
   return (read?.(extra, nothing) === undefined && without) || path

@@ -12,7 +12,7 @@ export function service<Service>(type: ServiceType<Service>): Service {
   return services.get(type) as Service
 }
 
-/** Puts another instance in a service's place: what only start-up knows, or a test's own. */
+/** Puts another instance in a service's place: one that is only known at the start, or a test's own. */
 export function provideService<Service>(type: ServiceType<Service>, instance: NoInfer<Service>): void {
   services.set(type, instance)
 }

@@ -10,7 +10,7 @@ const page = globalThis.SCHOOL_SETTINGS
 /** An Android emulator reaches the machine that it runs on by this address. */
 const ownMachine = device.type === 'ANDROID' ? '10.0.2.2' : 'localhost'
 
-/** What an installation decides. Without any of it the program runs against a school on one's own machine. */
+/** The settings of an installation. Without any of them the program runs against a school on one's own machine. */
 export const settings = {
   /** The school service's address, without a slash at its end. */
   apiUrl: (page?.apiUrl ?? process.env.EXPO_PUBLIC_API_URL ?? `http://${ownMachine}:4310`).replace(
@@ -19,7 +19,7 @@ export const settings = {
   ),
   /** Where crash reports go; without it nothing is reported. */
   crashReportsUrl: page?.crashReportsUrl ?? process.env.EXPO_PUBLIC_CRASH_REPORTS_URL,
-  /** Has the pages about privacy and the terms of use, in English under /en. */
+  /** The site with the pages about privacy and the terms of use, in English under /en. */
   websiteUrl: process.env.EXPO_PUBLIC_WEBSITE_URL ?? 'https://school.example',
   supportEmail: process.env.EXPO_PUBLIC_SUPPORT_EMAIL ?? 'support@school.example',
 }

@@ -17,27 +17,27 @@ import {startRouter} from '#/shell/startRouter'
 import {LanguageCubit} from '#/shell/texts/LanguageCubit'
 import {translate} from '#/shell/texts/translate'
 
-/** The start-up road: what must be there before the first page is drawn. */
+/** Prepares all that must be there before the first page is drawn. */
 export async function start(): Promise<void> {
   // A phone does not draw a text again when its font comes later. The device's own serves where there is no other.
   const fonts = loadFonts().catch(() => {})
   configureCrashReporting()
   const tokens = service(SecureTokenStore)
-  // A phone takes its time to decipher it, and can do so beside the rest.
+  // A phone takes its time to decipher the token, and can do so beside the rest.
   void tokens.read()
   await preferences.load()
   // An iPhone keeps secrets when the program is deleted. Whoever installs it next may be somebody else.
   if (device.type === 'IOS' && preferences.keys().length === 0) await tokens.clear()
   const texts = service(LanguageCubit).restoreLocaleAndPreload()
-  // Who comes to sign in sees the page before the rest is fetched.
+  // Somebody who comes to sign in sees the page before the rest is fetched.
   const {remembersUser, isLeft} = service(SessionCubit)
   const session = remembersUser || isLeft || !(await tokens.isMissing()) ? fetchSession() : undefined
-  // Whoever was signed in most likely still is. Their first page is made ready meanwhile.
+  // The user of the last run most likely still is signed in: their first page is made ready meanwhile.
   if (remembersUser) fetchPart(innerPage).catch(() => {})
   await session
-  // Not again when the first attempt failed on something else: what was asked for then is still remembered.
+  // Not again after a first attempt that failed elsewhere: the router still knows the location that was asked for.
   if (!service(Router).current) startRouter()
-  // The page itself says when it cannot be had, and tries again.
+  // The page itself says when its code cannot be fetched, and tries again.
   const page = fetchPage(service(Router).current!).catch(() => {})
   await Promise.all([texts, fonts, page])
   if (takeLossOfInput()) {
@@ -45,10 +45,10 @@ export async function start(): Promise<void> {
   }
 }
 
-/** What may wait until the first page is there. */
+/** Starts the work that may wait until the first page is there. */
 export function runPostStartHooks(): void {
-  // What the first tap needs goes before the pages behind the sign-in: on a slow line they take long. Without a network
-  // whatever needs them says so.
+  // The first tap's code goes before the pages behind the sign-in, which take long on a slow line. Without a network,
+  // the buttons say so themselves.
   fetchSession()
     .then(() => fetchPart(innerPage))
     .catch(() => {})

@@ -7,7 +7,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 
-/** Whether the program has to be updated before it is used any further; `requireUpdates` finds out. */
+/** Whether the program has to be updated before it is used any further: see `requireUpdates`. */
 export const update = {isDue: () => false}
 
 /** Opens the first page, and from then on follows the session: everyone sees the pages that are theirs. */
@@ -33,7 +33,7 @@ export function startRouter(): void {
       if (now.user?.role !== before.user?.role) router.refresh()
       return
     }
-    // Open pages show another user's or another school's data. A change of school has its own page.
+    // Open pages show another user's or another school's data. A change of school has a page of its own.
     if (router.current?.path === '/switch-school') return
     router.restart('/login')
     if (!now.user || !before.user) return

@@ -7,7 +7,7 @@ import {forgotten, saveAfter, whileSaving} from '#/state/unsavedChanges'
 
 export interface LoadState {
   readonly status: 'loading' | 'success' | 'failure'
-  /** Why it failed; gone when it is tried again. */
+  /** Why the load failed; gone when the part is loaded again. */
   readonly error?: unknown
 }
 
@@ -51,7 +51,7 @@ interface Underway {
   readonly outcome: Promise<unknown>
 }
 
-/** The changes of all pages, also of such as have been left. */
+/** The changes of all pages, also of those that have been left. */
 const underway = new Set<Underway>()
 
 type PartOf<Data> = keyof Data & string
@@ -85,14 +85,14 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     return this.#present.has(part)
   }
 
-  /** A part as the page shows it; undefined until it has arrived, when the state holds nothing but its empty form. */
+  /** A part as the page shows it; undefined until it has been loaded, when the state holds only its empty form. */
   protected shown<Part extends PartOf<Data>>(part: Part): Data[Part] | undefined {
     return this.has(part) ? this.state[part] : undefined
   }
 
   /**
-   * Like `shown`, but waits for a load of the part that is under way: for a change that goes by all other rows, such as
-   * the number of a new one.
+   * Like `shown`, but waits for a load that is under way: for a change that depends on all other rows, such as the
+   * number of a new one.
    */
   protected async latest<Part extends PartOf<Data>>(part: Part): Promise<Data[Part] | undefined> {
     let load: Load | undefined
@@ -104,7 +104,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     return this.shown(part)
   }
 
-  /** Whose data a part was last asked for: a class, a filter. */
+  /** What a part was last loaded for: a class, a filter. */
   subjectOf(part: PartOf<Data>): unknown {
     return this.#loads.get(part)?.of
   }
@@ -137,7 +137,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
       // Changes that are being saved come first: the answer would hold some of them and lack others.
       const {open = []} = this.#edits.get(part) ?? {}
       await Promise.allSettled(open.map(({outcome}) => outcome))
-      // Several views may ask for it at the same moment: the server is asked once.
+      // Several views may load the part at the same moment: the server is asked once.
       const latest = this.#loads.get(part)
       if (latest !== load) return latest?.done
       void this.#repeatAfterOthers(part, load)
@@ -184,8 +184,8 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
   }
 
   /**
-   * Loads the beginning of a long list; `loadMore` then goes on behind it. Loading it again brings all that had been
-   * read, so that nobody loses their place: first what its user looks at. Otherwise like `load`.
+   * Loads the beginning of a long list; `loadMore` then goes on behind it. Loading it again brings as many rows as are
+   * shown, those that its user looks at first, so that nobody loses their place. Otherwise like `load`.
    */
   protected loadPages<Part extends PartOf<Data>>(
     part: Part,
@@ -204,7 +204,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     return this.load(part, read as () => Promise<Data[Part]>, of)
   }
 
-  /** The rest of a long list, once what its user looks at is there: nothing else has to wait for it. */
+  /** Loads the rest of a long list, once the rows that its user looks at are there. */
   async #loadOthers(part: PartOf<Data>, load: Load, reader: PageReader): Promise<void> {
     await load.done
     const mayGoOn = () => !this.isClosed && !this.isCovered && this.#loads.get(part) === load
@@ -253,13 +253,13 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     this.#edits.set(part, edits)
     const before = edits.open.findLast(edit => edit.lane === lane)
     const outcome = this.#whileSaving(before ? saveAfter(before.outcome, save) : save(), [part])
-    // It looks as if it were saved, and whoever closes the window now would never hear that it was not.
+    // The change looks saved: whoever closes the window now would never hear that it was not.
     const mayClose = askBeforeClosing()
     outcome.then(mayClose, mayClose)
     const edit: Edit = {lane, apply: apply as Edit['apply'], outcome}
     edits.open = [...edits.open, edit]
     this.#show({[part]: apply(this.state[part])})
-    // The answer to a load that is under way would not have this change.
+    // The answer to a load that is under way would lack this change.
     if (this.state.loads[part]?.status === 'loading' || this.#loads.get(part)?.others) void this.reload(part)
 
     const end = (saved: unknown) => {
@@ -297,7 +297,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     return outcome
   }
 
-  /** A change that deletes something. What is gone is deleted: a colleague was quicker, or the request came twice. */
+  /** A change that deletes something. Not found is as good: a colleague was quicker, or the request came twice. */
   protected remove(request: () => Promise<unknown>, ...stale: readonly PartOf<Data>[]): Promise<void> {
     return this.change(
       async () => {
@@ -331,7 +331,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
       this.fail(error)
       // The server may have made the change all the same.
       if (mayHaveArrived(error)) void reloadStale()
-      // Somebody else has deleted what was to be changed, or what was chosen for it.
+      // Somebody else has deleted the record that was to be changed, or one that was chosen for it.
       else if (isNotFound(error)) for (const {repeat} of this.#loads.values()) void repeat()
       throw error
     } finally {
@@ -348,11 +348,11 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     const load = this.#loads.get(part)
     const isOvertaken = () => this.#loads.get(part) !== load
     try {
-      // Rows do not move under a finger.
+      // While a finger is down, rows must not move under it.
       const value = await request().finally(untilReleased)
       const latest = this.#loads.get(part)
-      // News may start another load while the first answer is on its way: that is shown until the next one is here.
-      // A load that waited for the other one has no answer of its own.
+      // While one load is on its way, news may start another: the first answer is shown until the second is here. A
+      // load that waited for another one has no answer of its own.
       if (
         value !== undefined &&
         load !== latest &&

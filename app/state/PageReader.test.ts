@@ -57,7 +57,7 @@ test('a row that is added while the others come is counted, and none comes twice
 test('a row that is gone before the next page comes takes no other with it', async () => {
   const {school, reader, show} = await readMuch()
   school.rows = school.rows.filter(({id}) => id !== '5' && id !== '7')
-  // The page that shows them knows already that two are gone.
+  // The page that shows the rows knows already that two are gone.
   await show(Promise.resolve({items: rows(360), total: 498}))
   const all = await show(reader.readMore(false))
   expect(all).toEqual(rows(all.length))

@@ -11,13 +11,13 @@ const largestPage = 100
 /** The page that comes first begins so many rows before the one that its user looks at. */
 const rowsBefore = 10
 
-/** Reads a list page by page, and again as much of it as is shown. Whoever shows the rows keeps them. */
+/** Reads a list page by page, and again as much of it as is shown. The rows themselves stay with the holder. */
 export class PageReader {
   /** Which row its user looks at. */
   place = 0
   /** How many rows a page has unless told otherwise; known once the first one is here. */
   #pageSize = Number.POSITIVE_INFINITY
-  /** How long the list was by the last answer: whoever shows the rows may have taken some away since. */
+  /** How long the list was by the last answer; the holder may have taken rows away since. */
   #total = 0
 
   constructor(
@@ -31,7 +31,7 @@ export class PageReader {
     return page
   }
 
-  /** How many rows are to be read again. What is shown before the first page belongs to another search. */
+  /** How many rows to read again: none before the first page, since those on the screen are of another search. */
   get #wanted(): number {
     return this.#pageSize < Number.POSITIVE_INFINITY ? this.shown().items.length : 0
   }
@@ -54,11 +54,11 @@ export class PageReader {
     return list
   }
 
-  /** All that is shown, of which only what its user looks at has been read again. */
+  /** All that is shown, of which only the rows that the user looks at have been read again. */
   async readInView(): Promise<Pages> {
     const offset = Math.max(0, this.place - rowsBefore)
     const page = await this.fetch(offset, largestPage)
-    // What has moved into the page from elsewhere stands there alone.
+    // A row that has moved into this page from elsewhere must not stand there twice.
     const ids = new Set(page.items.map(({id}) => id))
     const others = (from: number, to?: number) =>
       this.shown()
@@ -69,8 +69,8 @@ export class PageReader {
   }
 
   /**
-   * All that is shown and the next page, or several where little of them will be seen. Those are asked for beside each
-   * other: on a slow network each takes its time.
+   * All that is shown and the next page, or several where a filter will hide most of their rows. Several are asked for
+   * at once, since each takes its time on a slow network.
    */
   async readMore(isSifted: boolean): Promise<Pages> {
     const {items, total} = this.shown()

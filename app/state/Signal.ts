@@ -1,4 +1,4 @@
-/** Tells whoever listens that something has happened. */
+/** Tells its listeners that something has happened. */
 export class Signal<Value = void> {
   readonly #listeners = new Set<(value: Value) => void>()
 
@@ -13,7 +13,7 @@ export class Signal<Value = void> {
   }
 }
 
-/** Speaks at most once in a while. What comes in between is told at its end, each value once. */
+/** Speaks at most once in a while. Values that come in between are told at its end, each of them once. */
 export class ThrottledSignal<Value = void> extends Signal<Value> {
   #pause: ReturnType<typeof setTimeout> | undefined
   readonly #waiting = new Set<Value>()

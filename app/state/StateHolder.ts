@@ -11,10 +11,10 @@ export abstract class StateHolder<State extends object> {
   static onFailure: (error: unknown, holder: string) => void = () => {}
   /** Tells the user that a change was not made; the snack bar is attached here. */
   static onChangeFailed: (error: unknown) => void = () => {}
-  /** Something was deleted. Whoever looks sees that it is gone; others are told here. */
+  /** Says that something was deleted, to people who hear the program: others see it. */
   static onRemoved: () => void = () => {}
 
-  /** Holders whose states compare by value do not deliver a state that says what the last one said. */
+  /** Whether a new state with the same values as the last one is not delivered. */
   protected readonly comparesByValue: boolean = false
 
   #state: State
@@ -23,7 +23,7 @@ export abstract class StateHolder<State extends object> {
   readonly #listeners = new Set<Listener<State>>()
   readonly #releases: (() => void)[] = []
   #isCovered = false
-  /** What is to be done once the page is seen again. */
+  /** What `whenSeen` does once the page is seen again. */
   readonly #postponed = new Set<() => void>()
 
   constructor(initial: State) {
@@ -66,7 +66,7 @@ export abstract class StateHolder<State extends object> {
     for (const act of postponed) act()
   }
 
-  /** For what is done at each news, perhaps all day: while the page is covered it waits, and is then done once. */
+  /** For work at each news, perhaps all day: while the page is covered it waits, and is then done once. */
   whenSeen = (act: () => void) => (): void => {
     if (this.#isCovered) this.#postponed.add(act)
     else act()

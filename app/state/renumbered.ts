@@ -5,7 +5,7 @@ interface Numbered {
   readonly order: number
 }
 
-/** What becomes of records that are numbered in their order when one of them moves to another place. */
+/** The new numbers of ordered records when one of them moves to another place. */
 export function renumbered<Item extends Numbered>(
   items: readonly Item[],
   from: number,
@@ -15,7 +15,7 @@ export function renumbered<Item extends Numbered>(
   const inPlace = moved(items, from, to)
   const numbers = new Map(inPlace.map(({id}, index) => [id, first + index]))
   return {
-    /** Those whose number changes, with the new one. */
+    /** The records whose number changes, with the new one. */
     changed: inPlace
       .map(({id, order}) => ({id, order: numbers.get(id)!, before: order}))
       .filter(({order, before}) => order !== before)

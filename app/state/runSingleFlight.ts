@@ -2,7 +2,7 @@ import {whileSaving} from '#/state/unsavedChanges'
 
 interface Flight {
   readonly since: number
-  /** Called once it has ended. */
+  /** Called once the action has ended. */
   waiting: (() => void)[]
 }
 
@@ -23,7 +23,7 @@ export async function runSingleFlight<Result>(
   return running.has(key) ? undefined : run(key, action)
 }
 
-/** For what must not be lost: while another action with the same tag and id is running it waits, and then runs. */
+/** For an action that must not be lost: it waits while another one with the same tag and id is running. */
 export async function runInTurn<Result>(
   tag: string,
   id: string | undefined,

@@ -1,6 +1,6 @@
 /**
- * Does something with each of these, a few at a time: on a bad network most of the time goes by waiting. Answers in
- * their order. After a failure nothing further is begun.
+ * Runs an action for each item, a few at a time: on a bad network most of the time goes by waiting. Answers in their
+ * order. After a failure no further one is begun.
  */
 export async function sideBySide<Item, Result>(
   items: readonly Item[],

@@ -1,8 +1,8 @@
-/** Changes that are on their way to the server, of whichever page. */
+/** Changes of all pages that are on their way to the server. */
 const unsaved = new Set<Promise<unknown>>()
 let session = 0
 
-/** With this a change fails whose session ended before its turn came. */
+/** The failure of a change whose session ended before its turn came. */
 export const forgotten = new Error('The session ended before this was saved')
 
 /** Counts a change as unsaved until it has its outcome. */
@@ -13,7 +13,7 @@ export function whileSaving<Result>(outcome: Promise<Result>): Promise<Result> {
   return outcome
 }
 
-/** Saves once the change that it builds on is saved, but never for the next person who signs in. */
+/** Saves once the change that this one builds on is saved, but never for the next person who signs in. */
 export function saveAfter(before: Promise<unknown>, save: () => Promise<unknown>): Promise<unknown> {
   const own = session
   return before.then(() => {
@@ -39,7 +39,7 @@ export function afterChanges(callback: () => void): () => void {
   }
 }
 
-/** The session is over: what still waits for its turn is not sent. */
+/** The session is over: changes that still wait for their turn are never sent. */
 export function forgetUnsavedChanges(): void {
   session++
   unsaved.clear()

@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react'
 
-/** Whether something has been waited for long enough: its page then goes on without it. In seconds. */
+/** Whether a page has waited long enough, in seconds, and goes on without what it waits for. */
 export function useHasWaited(isWaiting: boolean, patience: number): boolean {
   const [isOver, setIsOver] = useState(false)
   useEffect(() => {

@@ -5,8 +5,8 @@ type HolderType<Holder> = abstract new (...given: never) => Holder
 type Closable = Pick<StateHolder<object>, 'close'> & Partial<Pick<StateHolder<object>, 'cover'>>
 
 /**
- * What lives and ends with one page: its holders, each made when first asked for,
- * and whatever else the page has opened (sheets, overlays).
+ * All that lives and ends with one page: its holders, each made when first asked for, and the sheets and overlays that
+ * it has opened.
  */
 export class PageScope {
   readonly #holders = new Map<HolderType<unknown>, Closable>()
@@ -14,7 +14,7 @@ export class PageScope {
   readonly #begun = new Map<string | number, PageScope>()
   #isCovered = false
 
-  /** Its holder of this type. One whose constructor needs arguments is made by `create`. */
+  /** The page's holder of this type. One whose constructor needs arguments is made by `create`. */
   get<Holder extends Closable>(type: new () => Holder): Holder
   get<Holder extends Closable>(type: HolderType<Holder>, create?: () => Holder): Holder
   get<Holder extends Closable>(
@@ -98,8 +98,8 @@ export function useHolder<Holder extends Closable>(type: HolderType<Holder>, cre
 }
 
 /**
- * A holder of this view alone, closed with it: for what may stand several times on one page. It may be made more than
- * once before the view is seen, so making it should ask nobody for anything.
+ * A holder of this view alone, closed with it: for a view that may stand several times on one page. React may make it
+ * more than once before the view is seen, so its constructor must not ask the server for anything.
  */
 export function useOwnHolder<Holder extends Closable>(create: () => Holder): Holder {
   const [holder] = useState(create)

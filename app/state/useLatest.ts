@@ -1,6 +1,6 @@
 import {type RefObject, useEffect, useRef} from 'react'
 
-/** For timers and listeners that stay while the view is drawn again: they read `current` when their time has come. */
+/** For timers and listeners that outlive a redraw: they read the latest value from `current`. */
 export function useLatest<Value>(value: Value): Readonly<RefObject<Value>> {
   const latest = useRef(value)
   useEffect(() => {

@@ -5,7 +5,7 @@ export interface Loads extends LoadState {
   readonly reload: () => Promise<unknown>
 }
 
-/** How several parts of a holder stand together, for a view that needs them all. */
+/** How the loads of several parts of a holder stand together, for a view that needs them all. */
 export function useLoads<Data extends object>(
   holder: LoadingHolder<Data>,
   ...parts: readonly (keyof Data & string)[]

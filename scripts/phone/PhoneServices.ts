@@ -4,7 +4,7 @@ import type {System} from './systems'
 
 const granted = {status: 'granted', granted: true, canAskAgain: true, expires: 'never'}
 const pushAddress = 'phone-1'
-/** A program that asks for it more often than this has not heard the answer. */
+/** A program that asks more often than this has not understood the answer. */
 const mostQuestions = 20
 
 /** How the phone has the program loaded, and ends it again. */
@@ -15,8 +15,8 @@ interface Loader {
 }
 
 /**
- * What a phone does for a program also while nobody sees it, as the native half of Expo's modules does it: it keeps
- * what is stored, shows notifications, tells where it is, and loads the program for a task.
+ * The services that a phone has for a program also while nobody sees it, as the native half of Expo's modules offers
+ * them: it keeps what is stored, shows notifications, tells where it is, and loads the program for a task.
  */
 export class PhoneServices {
   readonly texts = new Map<string, string>()
@@ -25,13 +25,13 @@ export class PhoneServices {
   readonly said: string[] = []
   appState: 'active' | 'background' = 'background'
   isLocked = false
-  /** Without it the phone still says that it has a network, as in a cell that carries nothing. */
+  /** Without reception the phone still says that it has a network, as in a cell that carries nothing. */
   hasReception = true
   /** Tells the program an event of one of its modules. */
   tell: (module: string, event: string, details: object) => void = () => {}
-  /** The names of what the program wants to do unseen. */
+  /** The names of the tasks for which the program wants to be loaded unseen. */
   readonly #tasks = new Set<string>()
-  /** What it does just now. */
+  /** The ids of the tasks that run just now. */
   readonly #events = new Set<string>()
   #isLoadedForTask = false
   /** By their ids: what lies among the phone's notifications, and what the open program has not decided on yet. */
@@ -71,7 +71,7 @@ export class PhoneServices {
       return
     }
     const id = `message-${++this.#count}`
-    // An iPhone shows it by itself, and keeps what else was sent beside its content.
+    // An iPhone shows the message by itself, and keeps the rest of the data beside its content.
     const {title, body} = data
     const trigger = {type: 'push', payload: {aps: {alert: {title, body}}, ...data}}
     this.#notices.set(id, {identifier: id, content: {title, body, data: null}, trigger})
@@ -186,10 +186,10 @@ export class PhoneServices {
     this.tell('ExpoTaskManager', 'task', {data, error: null, executionInfo: {eventId, taskName}})
   }
 
-  /** What was loaded for a task ends with it, unless it has been opened since. */
+  /** A program that was loaded for a task ends with it, unless it has been opened since. */
   async #finish(eventId: string): Promise<void> {
     this.#events.delete(eventId)
-    // Ten times as long on a phone.
+    // A phone gives ten times as long.
     await wait(200)
     if (!this.#isLoadedForTask || this.#events.size > 0) return
     this.#isLoadedForTask = false

@@ -12,7 +12,7 @@ interface Place {
   readonly uri: string
 }
 
-/** Java's addresses, by which Android finds its files, refuse these. */
+/** Java's addresses, by which Android finds its files, refuse these signs. */
 const refused = /[\s"<>[\\\]^`{|}]/
 
 /** The program's own files, in memory. As on a phone, a file needs its folder, and takes no other's place unasked. */

@@ -10,9 +10,9 @@ import {VirtualFiles} from './VirtualFiles'
 import {VirtualPhotos} from './VirtualPhotos'
 import {textOf, type View, VirtualScreen} from './VirtualScreen'
 
-/** How long somebody waits for what should come, in milliseconds. */
+/** How long a test waits for something to appear, in milliseconds. */
 const patience = 20_000
-/** What a page shows once the last answer has come is there after so long. */
+/** In milliseconds: by then a page has drawn the last answer. */
 const drawingTime = 60
 const keyboardHeight = 300
 
@@ -87,7 +87,7 @@ export class VirtualPhone {
     this.#world.RN$AppRegistry.runApplication('main', {rootTag, initialProps: {}}, 1)
   }
 
-  /** Its window is swiped away. What the phone does for it goes on. */
+  /** Its window is swiped away. Tasks that the phone runs for the program go on. */
   swipeAway(): void {
     this.#services.appState = 'background'
     this.#emit('appStateDidChange', {app_state: 'background'})
@@ -150,7 +150,7 @@ export class VirtualPhone {
     await this.#until(() => this.#services.said.includes(text), `The spoken "${text}"`)
   }
 
-  /** For what says nothing; `kind` is what the phone calls it. */
+  /** For a view without a text; `kind` is the phone's name for it. */
   async seeView(kind: string): Promise<View> {
     const find = () => this.#screen.visible.find(view => view.kind === kind)
     await this.#until(() => find() !== undefined, kind)
@@ -174,7 +174,7 @@ export class VirtualPhone {
     await this.#until(() => !this.#texts.includes(texts['Sign in']!), 'The first page')
   }
 
-  /** By all that it says, or by a part of that. */
+  /** The view is found by all that it says, or by a part of that. */
   async tap(name: string | RegExp): Promise<void> {
     const view = await this.#find(name, ({props}) => props.onClick === true)
     const touch = {identifier: 0, pageX: 9, pageY: 9, locationX: 9, locationY: 9, target: view.tag}

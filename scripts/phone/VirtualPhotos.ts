@@ -5,7 +5,7 @@ import type {VirtualFiles} from './VirtualFiles'
 /** People call their photos as they like. */
 const photoName = "صورة [1] Ali's.jpg"
 
-/** A photo as far as its bytes are looked at: what the camera wrote into it, and the picture. */
+/** A photo with the parts that the program looks at: the camera's notes, and the picture. */
 const photo = Buffer.concat([
   Buffer.from([0xff, 0xd8, 0xff, 0xe1, 0, 16]),
   Buffer.from('Exif\0\0A place'),
@@ -86,7 +86,7 @@ export class VirtualPhotos {
     })
   }
 
-  /** Android tells a picture by its address, and only by one of plain signs. */
+  /** Android tells a picture by its address, and only by one without special signs. */
   #keep(uri: string): void {
     this.files.read(uri)
     if (!/\/[\w.()%-]+\.jpe?g$/i.test(uri)) throw new Error(`${uri} is no picture`)

@@ -9,7 +9,7 @@ export interface View {
   readonly kind: string
   readonly props: {readonly [name: string]: unknown}
   readonly children: readonly View[]
-  /** What the toolkit knows it by. */
+  /** The toolkit's own name for the view. */
   readonly handle: unknown
 }
 
@@ -133,8 +133,8 @@ export class VirtualScreen {
   }
 
   /**
-   * Whether what scrolls around a view leaves so much room below. Phones bring a field in sight in no other way; what
-   * does not scroll stands where its page has put it.
+   * Whether the scrolling views around this one can leave so much room below. Phones bring a field in sight by
+   * scrolling alone.
    */
   endsAbove(height: number, view: View): boolean {
     const area = this.#around(view).find(({kind}) => /ScrollView/.test(kind))
@@ -158,7 +158,7 @@ export class VirtualScreen {
     return parent ? [parent, ...this.#around(parent)] : []
   }
 
-  /** Of a drawing alone: what is transparent in it stays so. */
+  /** Only the drawing itself: its transparent parts stay so. */
   pictureOf(tag: number): string {
     if (this.#views.get(tag)?.children.some(({props}) => props.opacity === 0))
       this.complain('A picture is made of a drawing in which nothing can be seen')
@@ -191,7 +191,7 @@ export class VirtualScreen {
     setImmediate(() => void this.tellFrames())
   }
 
-  /** Where nobody lays them out, whatever is typed into lies below what can be seen. */
+  /** Without a layout, a field that is typed into lies below the visible part. */
   #frameOf = ({tag, kind}: View): Frame =>
     this.#frames.get(tag) ?? (/TextInput/.test(kind) ? {...this.#fill, pageY: this.#fill.height} : this.#fill)
 
@@ -213,7 +213,7 @@ export class VirtualScreen {
       this.#told.set(view.tag, frame)
       if (view.props.onLayout) this.tell(view, {topLayout: {layout: frame}})
       if (told) continue
-      // Only then the program puts anything on a map.
+      // Only after this event does the program put anything on a map.
       if (view.kind === 'MLRNMapView') this.tell(view, {topDidFinishLoadingStyle: {}})
       if (view.kind === 'RNCSafeAreaProvider')
         this.tell(view, {

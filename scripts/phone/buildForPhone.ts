@@ -3,7 +3,7 @@ import path from 'node:path'
 import {exportProgram} from '../exportProgram'
 import type {System} from './systems'
 
-/** In the place of the last tool, which makes of the program what only a phone can run: it stays as it is. */
+/** Stands in for the last tool, which would turn the program into code that only a phone can run. */
 const compiler = `#!/bin/sh
 # -emit-binary -out <compiled> <program>
 cp "$4" "$3"

@@ -8,7 +8,7 @@ import type {VirtualScreen} from './VirtualScreen'
 const idleModules =
   /^(Clipboard|Compressor|ImageLoader|KeyboardObserver|MLRN\w+|Networking|NfcManager|RNBackgroundDownloader|RNSVGRenderableModule|ShareModule|WebSocketModule)$/
 
-/** What Node.js knows, and the phones' engine does not. */
+/** Removes methods that Node.js knows and the phones' engine does not. */
 function forgetNews({Array: {prototype: array}, Promise: promise, Iterator: iterator}: Members): void {
   delete array.toSorted
   delete promise.try

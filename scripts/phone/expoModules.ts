@@ -5,7 +5,7 @@ import {requests} from './requests'
 import {EventEmitter, SharedObject} from './SharedObject'
 import {type System, systems} from './systems'
 
-/** What a module offers besides functions that do nothing: classes, and values that the program reads. */
+/** The classes and values of modules; all other members are functions that do nothing. */
 const known: Members = {
   ExpoApplication: {
     applicationId: 'app.sudrin.staff',
@@ -51,7 +51,7 @@ export function expoModules(
   const make = (name: string) => {
     const members = {...known[name], ...own[name]}
     const module = Object.assign(new EventEmitter(), {__expo_module_name__: name}, members)
-    // What begins with a capital is a class, which the program may extend.
+    // A name with a capital is a class, which the program may extend.
     return new Proxy(idle(module), {
       get: (target, member: string) =>
         target[member] ?? (/^[A-Z]\w*[a-z]/.test(String(member)) ? class extends SharedObject {} : undefined),

@@ -6,8 +6,8 @@ const nameOf = (view: View): string =>
     : String(view.props.accessibilityLabel || view.props.text || view.children.map(nameOf).join(' ')).trim()
 
 /**
- * What stands in the way of people who hear the program: things without a name, and buttons within what an iPhone takes
- * for one thing.
+ * Finds obstacles for people who hear the program: views without a name, and buttons within a view that an iPhone reads
+ * as one.
  */
 export function findBarriers(view: View, around?: View): readonly string[] {
   if (isHidden(view)) return []

@@ -201,7 +201,7 @@ export async function preparePhoneDrawing({engine, fonts, textScale, bars}: Equi
     const props = {
       ...view.props,
       color: typed ? color : (placeholderTextColor ?? color),
-      // The field's own, which has round corners.
+      // The field itself draws its ground, with round corners.
       backgroundColor: undefined,
       numberOfLines: multiline || /Multiline/.test(view.kind) ? undefined : 1,
     }
@@ -309,7 +309,7 @@ export async function preparePhoneDrawing({engine, fonts, textScale, bars}: Equi
         Object.assign(element.style, {display: 'flex', alignItems: 'center'})
         Object.assign(content.style, {whiteSpace: 'pre', width: '100%', boxSizing: 'border-box'})
       }
-      // Here left is left.
+      // Here `left` means the left side in both languages.
       content.style.textAlign = String(props.textAlign ?? 'start')
       content.style.padding = [Edge.Top, Edge.Right, Edge.Bottom, Edge.Left]
         .map(side => `${padding(side)}px`)
@@ -319,14 +319,14 @@ export async function preparePhoneDrawing({engine, fonts, textScale, bars}: Equi
       element.append(drawing(view))
     } else {
       for (const child of view.children) if (child.props.display !== 'none') element.append(draw(child, own))
-      // Its pages lie side by side, and one of them is seen.
+      // The pages lie side by side, and only one of them is seen.
       if (kind === 'RNCViewPager')
         element.replaceChildren(element.children[Number(props.initialPage ?? 0)] ?? '')
     }
     return element
   }
 
-  /** What lies under it is hard to see, and cannot be touched. */
+  /** A view under this bar is hard to see, and cannot be touched. */
   const bar = (side: 'top' | 'bottom', buttons: string) => {
     const element = document.createElement('div')
     element.textContent = buttons

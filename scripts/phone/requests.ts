@@ -35,7 +35,7 @@ export function requests(system: System, services: PhoneServices, follow: Follow
 
     receive(answer: Response) {
       this.answer = answer
-      // Nobody waits for the end of the school's events.
+      // The school's event stream never ends: nobody waits for it.
       const isEndless = answer.headers.get('content-type') === 'text/event-stream'
       this.#whenOver = this.#read(isEndless ? part => part : follow)
     }
@@ -63,7 +63,7 @@ export function requests(system: System, services: PhoneServices, follow: Follow
 
     async #whole() {
       await this.#whenOver
-      // Android gives what has come until the line broke.
+      // Android hands over the part that came before the line broke.
       if (this.#failure && system === 'ios') throw new Error(this.#failure)
       return this.#takeParts()
     }

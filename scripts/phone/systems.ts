@@ -6,19 +6,19 @@ export type System = 'android' | 'ios'
 export interface Bars {
   readonly top: number
   readonly bottom: number
-  /** What stands in the lower one. */
+  /** The buttons in the lower bar. */
   readonly buttons: string
 }
 
 interface Traits {
   readonly bars: Bars
-  /** What it calls the fields that are typed into. */
+  /** The system's names for fields that are typed into. */
   readonly textFields: readonly string[]
-  /** What it calls the module that moves things. */
+  /** The system's name for the module that animates. */
   readonly animator: string
-  /** What the other system does not have, or answers in another way. */
+  /** Modules that the other system lacks, or that answer in another way there. */
   readonly modules: Members
-  /** How its network says that it knows no such server, that nobody answers there, and that the line broke. */
+  /** The system's words for an unknown server, for one that does not answer, and for a broken line. */
   readonly networkWords: {
     readonly unknownServer: string
     readonly noServer: string

@@ -17,7 +17,7 @@ const tones = {
   subjectWide: 'warning',
 } as const
 
-/** What the deletion does to one kind of records that belong to what is deleted. */
+/** What happens to one kind of records that belong to the deleted one. */
 type DeleteImpactKind = keyof typeof tones
 
 /** One kind of records: their picture, their name, how many there are, and what happens to them. */
@@ -25,11 +25,11 @@ export type DeleteImpact = readonly [icon: IconShape, label: TextKey, count: num
 
 interface DeleteImpactRowsProps {
   impacts: readonly DeleteImpact[]
-  /** More has been said before: no heading, and no word when there are none. */
+  /** Rows stand above these: there is no heading, and no text when there are none. */
   isContinued?: boolean
 }
 
-/** Those of the impacts that there are, or a word that there are none. */
+/** The impacts that concern at least one record, or a text that there are none. */
 export function DeleteImpactRows({impacts, isContinued = false}: DeleteImpactRowsProps) {
   const {t} = useTexts()
   const present = impacts.filter(([, , count]) => count > 0)

@@ -18,7 +18,7 @@ import {useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 
 interface DeletePreviewDialogFrameProps<Preview> {
   title: string
-  /** The name of what would be deleted. */
+  /** The name of the record to be deleted. */
   subtitle: string
   /** Asks the server what the deletion would do. */
   load: () => Promise<Preview>
@@ -45,7 +45,7 @@ export function DeletePreviewDialogFrame<Preview>({
   return (
     <View style={{flexShrink: 1, gap: space.large}}>
       <Heading title={title} subtitle={subtitle} />
-      {/* Nothing in it takes the focus: without its own, the keyboard could not scroll it. */}
+      {/* No view in it takes the focus: without its own, the keyboard could not scroll it. */}
       <SheetScroll aria-live="polite" tabIndex={0} contentContainerStyle={stacked.medium}>
         {value ? (
           children(value)

@@ -11,7 +11,7 @@ interface DeletePreviewNoticeProps {
   /** Nothing is shown without any. */
   lines: readonly string[]
   footer?: string | undefined
-  /** What the user should know, not what stands in the way. */
+  /** For hints; without it, the lines say why the record cannot be deleted. */
   isWarning?: boolean
 }
 

@@ -31,10 +31,10 @@ const looks: {
   warning: [warningIcon, 'solidWarning'],
 }
 
-/** As much as a page's foot mostly takes: there stand also the buttons that float over lists. */
+/** In points: the usual height of a page's foot. Buttons that float over lists stand there, too. */
 const usualFoot = 76
 
-/** The present bar, and the one before it while it still slides out. */
+/** The present message, and the one before while it still slides out. */
 export function AppSnackbarView({bar, isSheetOpen}: {bar: Snackbar | undefined; isSheetOpen: boolean}) {
   const [shown, setShown] = useState<readonly Snackbar[]>([])
   if (bar && !shown.includes(bar)) setShown([...shown, bar])
@@ -60,16 +60,16 @@ function Bar({bar, isCurrent, isSheetOpen, onGone}: BarProps) {
   const colors = useColors()
   const insets = useSafeAreaInsets()
   const keyboard = useKeyboardHeight()
-  // It leaves the page's foot free, also on its way in: the buttons there are pressed again.
+  // The message leaves the page's foot free, also on its way in: the buttons there are pressed again.
   const [page] = useState(() => service(Router).current?.key)
   const ownFoot = useHolderState(service(PageFeet), ({heights}) => heights.get(page) ?? 0)
   const foot = Math.max(usualFoot + insets.bottom, ownFoot)
-  // At the foot it would lie on the sheet, or on the field that is typed into. It then stays where it is read.
+  // At the foot it would lie on the sheet, or on the field that is typed into. Once up there, it stays.
   const [isHigh, setIsHigh] = useState(false)
   if (!isHigh && (isSheetOpen || keyboard > 0)) setIsHigh(true)
   const [icon, color] = looks[bar.type]
   const [shownAt] = useState(() => Date.now())
-  // It slides in over the button that called it: the second tap of a double tap is not meant for it.
+  // The message slides in over the button that called it: the second tap of a double tap must not close it.
   const leave = () => {
     if (Date.now() - shownAt > doubleTap) service(SnackbarCubit).dismiss(bar.key)
   }
@@ -97,7 +97,7 @@ function Bar({bar, isCurrent, isSheetOpen, onGone}: BarProps) {
     >
       <Pressable
         role={bar.isInSight ? 'none' : 'alert'}
-        // It goes by itself: nobody has to get there.
+        // The message goes by itself: no key has to reach it.
         tabIndex={-1}
         onPress={leave}
         style={{

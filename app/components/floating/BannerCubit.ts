@@ -23,7 +23,7 @@ export class BannerCubit extends StateHolder<{readonly banner: Banner | undefine
 
   constructor() {
     super({banner: undefined})
-    // What is news to one user is none of the next one's business.
+    // News for one user must not be shown to the next one.
     service(LogoutHooks).add(() => this.emit({banner: undefined}))
   }
 

@@ -16,7 +16,7 @@ import {useColors} from '#/shell/theme/useColors'
 
 const displayTime = 5000
 
-/** Goes by itself, or when it is pushed up. */
+/** News at the head of the screen, which goes by itself, or when it is pushed up. */
 export function BannerView({banner}: {banner: Banner}) {
   const colors = useColors()
   const {top} = useSafeAreaInsets()

@@ -5,12 +5,12 @@ import {columns, stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 
 interface DialogBodyProps {
-  /** Stay in sight, however long the rest is. */
+  /** The buttons, which stay in sight however long the rest is. */
   buttons: ReactNode
   children: ReactNode
 }
 
-/** What a dialog says, which scrolls where it is higher than the screen, and its buttons. */
+/** A dialog's content, which scrolls where it is higher than the screen, and its buttons. */
 export const DialogBody = ({buttons, children}: DialogBodyProps) => (
   <View style={{flexShrink: 1, gap: space.large}}>
     <SheetScroll contentContainerStyle={stacked.large} keyboardShouldPersistTaps="handled">

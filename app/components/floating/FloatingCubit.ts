@@ -8,16 +8,16 @@ import type {PageScope} from '#/state/useHolder'
 /** A sheet, dialog or menu that stands above the page it belongs to. */
 export interface Layer {
   readonly key: number
-  /** Given by whoever opens the layer, so that the first page need not load it. */
+  /** Given by the function that opens the layer, so that the first page need not load it. */
   readonly View: ComponentType<LayerProps>
   readonly page: PageScope
   /** The router's key of the page. While another page covers it, the layer waits out of sight. */
   readonly place: number | undefined
   readonly content: ReactNode
   readonly isOpen: boolean
-  /** It stands beside what opened it, not at the screen's foot or middle. */
+  /** It stands beside the button that opened it, not at the screen's foot or middle. */
   readonly isMenu: boolean
-  /** Closes it without an answer: a tap outside, the back button, Escape. */
+  /** Closes the layer without an answer: a tap outside, the back button, Escape. */
   readonly dismiss: () => void
 }
 
@@ -31,7 +31,7 @@ export interface LayerProps {
 
 interface FloatingState {
   readonly layers: readonly Layer[]
-  /** How often something else has come under the finger, as when a layer opens or closes. */
+  /** How often other content has come under the finger, as when a layer opens or closes. */
   readonly turns: number
 }
 
@@ -77,7 +77,7 @@ export class FloatingCubit extends StateHolder<FloatingState> {
     return () => this.#questions.delete(key)
   }
 
-  /** A layer has other content now, and perhaps another size: what is beside it may be under the finger. */
+  /** A layer has other content now, and perhaps another size: the page beside it may be under the finger. */
   noteTurn(): void {
     this.#turn(layers => layers)
   }
@@ -94,7 +94,7 @@ export class FloatingCubit extends StateHolder<FloatingState> {
     this.emit({layers: this.state.layers.filter(layer => layer.key !== key)})
   }
 
-  /** The tabs of a home are one page, and a link may lead to another of them: what stands there belongs to the last. */
+  /** The tabs of a home are one page, and a link may lead to another of them: its layers belong to the last. */
   #followTabs(now: Page | undefined, before: Page | undefined): void {
     if (!now || now.key !== before?.key || now.path === before.path) return
     for (const {place, isOpen, dismiss} of this.state.layers) if (isOpen && place === now.key) dismiss()

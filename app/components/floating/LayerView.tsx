@@ -72,7 +72,7 @@ interface FrameProps {
   children: ReactNode
 }
 
-/** So far down, a sheet that is let go closes. */
+/** In points: a sheet that is let go so far down closes. */
 const closingDistance = 96
 
 function SheetFrame({onClose, children}: FrameProps) {
@@ -83,7 +83,7 @@ function SheetFrame({onClose, children}: FrameProps) {
   const insets = useSafeAreaInsets()
   const keyboard = useKeyboardHeight()
   const foot = keyboard ? 16 : 16 + insets.bottom
-  // How many lists in it end with that room themselves.
+  // How many lists in the sheet end with the room at its foot themselves.
   const [taken, setTaken] = useState(0)
   const [take] = useState(() => (change: number) => setTaken(count => count + change))
   return (

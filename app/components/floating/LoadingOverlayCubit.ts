@@ -3,11 +3,11 @@ import {StateHolder} from '#/state/StateHolder'
 
 interface Wait {
   readonly message: string | undefined
-  /** Given by whoever waits, so that the first page need not load it. */
+  /** Given by the function that waits, so that the first page need not load it. */
   readonly View: ComponentType<{message: string | undefined}>
 }
 
-/** Covers the screen while anybody waits; each owner ends only its own wait. */
+/** Covers the screen while any owner waits; each ends only its own wait. */
 export class LoadingOverlayCubit extends StateHolder<{readonly waits: readonly Wait[]}> {
   constructor() {
     super({waits: []})

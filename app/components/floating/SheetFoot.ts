@@ -3,7 +3,7 @@ import {createContext, useContext, useLayoutEffect} from 'react'
 interface Foot {
   /** The room below a sheet's content. */
   readonly height: number
-  /** Tells the sheet whether something in it has that room already. */
+  /** Tells the sheet whether a list in it ends with that room already. */
   readonly take: (change: 1 | -1) => void
 }
 
@@ -11,8 +11,8 @@ interface Foot {
 export const SheetFoot = createContext<Foot | undefined>(undefined)
 
 /**
- * For what scrolls and is the last thing in its sheet: the room that it ends with. It then reaches down to the sheet's
- * edge, and no row is cut above that.
+ * For a scrolling view that is the last one in its sheet: the room with which it ends. It then reaches down to the
+ * sheet's edge, and no row is cut above that.
  */
 export function useSheetFoot(isLast: boolean): number {
   const foot = useContext(SheetFoot)

@@ -7,14 +7,14 @@ interface SheetScrollProps extends Omit<ScrollViewProps, 'style'> {
   isLast?: boolean
 }
 
-/** What scrolls in a sheet or dialog, where it is higher than the screen. */
+/** The content of a sheet or dialog, which scrolls where it is higher than the screen. */
 export function SheetScroll({isLast = true, contentContainerStyle, ...rest}: SheetScrollProps) {
   const foot = useSheetFoot(isLast)
   return (
     <ScrollView
       {...rest}
       style={[{flexGrow: 0}, barAtEdge]}
-      // Arabic letters reach a little below their line: without this there would always be something to scroll.
+      // Arabic letters reach a little below their line: without this room the content could always be scrolled.
       contentContainerStyle={[contentContainerStyle, {paddingBottom: Math.max(2, foot)}]}
     />
   )

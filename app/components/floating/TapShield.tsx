@@ -7,23 +7,23 @@ import {useTexts} from '#/shell/texts/useTexts'
 /** The milliseconds within which a second tap belongs to the first. */
 export const doubleTap = 300
 
-/** In a browser, a field inside keeps the focus and no text is marked. */
+/** In a browser, a field under it keeps the focus and no text is marked. */
 const ignore = {onMouseDown: (event: Event) => event.preventDefault()}
 
-/** Where something was tapped last, on the screen. */
+/** Where the screen was last tapped. */
 let lastTap = {x: 0, y: 0}
 export function noteTap({nativeEvent}: GestureResponderEvent): void {
-  // A key that presses a menu's entry comes as it is, and has no place.
+  // A key that presses a menu's entry comes without an event, and has no place.
   if (nativeEvent?.pageX !== undefined) lastTap = {x: nativeEvent.pageX, y: nativeEvent.pageY}
 }
 
-/** Something else comes under the finger that has just tapped. */
+/** Call it when other content comes under the finger that has just tapped. */
 export const shieldTap = () => service(FloatingCubit).noteTurn()
 
 /**
- * Stands before what has just come under the finger: the second tap of a double tap is not meant for it. Where
- * content is replaced, it comes last in the view around that, with a `key` that changes with the content.
- * `isSmall`, in a view as large as the screen: only where the first tap was, so that the rest answers at once.
+ * Lies over content that has just come under the finger, so that the second tap of a double tap presses nothing. Where
+ * content is replaced, it comes last in the view around that, with a `key` that changes with the content. `isSmall`, in
+ * a view as large as the screen, covers only the place of the first tap, so that the rest answers at once.
  */
 export function TapShield({isSmall = false}: {isSmall?: boolean}) {
   const {direction} = useTexts()

@@ -3,7 +3,7 @@ import {StateHolder} from '#/state/StateHolder'
 
 export interface Tooltip {
   readonly text: string
-  /** Where on the screen the thing stands that it explains. */
+  /** The place of its button on the screen. */
   readonly x: number
   readonly y: number
   readonly width: number

@@ -10,7 +10,7 @@ const widest = 240
 const edge = 8
 const gap = 6
 
-/** Above the button, where a finger does not hide it; under it at the head of the screen. */
+/** Above the button, where a finger does not hide it; below it at the head of the screen. */
 export function TooltipView({tip: {text, x, y, width, height}}: {tip: Tooltip}) {
   const {direction} = useTexts()
   const colors = useColors()

@@ -2,7 +2,7 @@ import type {ViewStyle} from 'react-native'
 import type {AppPalette} from '#/shell/theme/AppPalette'
 import {corners} from '#/shell/theme/measures'
 
-/** Of what lies over a page that is not dimmed. It has an edge: phones before Android 9 draw no shadows. */
+/** For boxes over a page that is not dimmed. They have an edge: phones before Android 9 draw no shadows. */
 export const floatingLook = ({surface, strongOutline}: AppPalette): ViewStyle => ({
   borderRadius: corners.large,
   backgroundColor: surface,

@@ -22,7 +22,7 @@ export interface MoreOptionsItem {
   isDestructive?: boolean
 }
 
-/** Where something stands on the screen. */
+/** The place of a button on the screen. */
 interface Place {
   readonly x: number
   readonly y: number
@@ -35,7 +35,7 @@ const itemHeight = 48
 /** How often a menu was asked for. */
 let asked = 0
 
-/** Opens a menu beside what was tapped, and runs the action that is picked. A screen reader says its name. */
+/** Opens a menu beside the tapped button, and runs the action that is picked. `name` is for a screen reader. */
 export function openMenu(
   page: PageScope,
   opener: RefObject<View | null>,
@@ -107,7 +107,7 @@ function Menu({name, items, opener, onPick}: MenuProps) {
           position: 'absolute',
           top: fitsBelow ? opener.y + opener.height : Math.max(head, Math.min(opener.y, foot) - height),
         },
-        // It grows from the nearer edge into the screen.
+        // The menu grows from the nearer edge into the screen.
         before < after
           ? {start: Math.max(8, before), end: 8, alignItems: 'flex-start'}
           : {start: 8, end: Math.max(8, after), alignItems: 'flex-end'},

@@ -7,7 +7,7 @@ import type {PageScope} from '#/state/useHolder'
 
 export interface Question {
   title: string
-  /** The name of what is asked about. */
+  /** The name of the record or person in question. */
   subject?: string | undefined
   message?: string
   /** "Confirm" unless told otherwise. */

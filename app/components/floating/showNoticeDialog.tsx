@@ -10,7 +10,7 @@ interface Notice {
   message: string
 }
 
-/** Says what is too long, or too important, for the bar at the screen's foot. */
+/** For a message that is too long, or too important, for the bar at the screen's foot. */
 export const showNoticeDialog = (page: PageScope, notice: Notice): Promise<unknown> =>
   openDialog(page, close => <NoticeDialog {...notice} onClose={close} />)
 

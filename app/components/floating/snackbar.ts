@@ -10,7 +10,7 @@ export interface Snackbar {
   readonly text: string
   readonly type: SnackbarType
   readonly duration: number
-  /** The page says it as well: nobody has to hear it twice. */
+  /** The page shows the same text: a screen reader need not say it twice. */
   readonly isInSight: boolean
 }
 
@@ -43,13 +43,13 @@ export class SnackbarCubit extends StateHolder<{readonly bar: Snackbar | undefin
   }
 }
 
-/** Takes an old failure away: what failed is being tried again. */
+/** Removes the message of a failure, since its action is being tried again. */
 export function dismissFailure(): void {
   const {bar} = service(SnackbarCubit).state
   if (bar?.type === 'error') service(SnackbarCubit).dismiss(bar.key)
 }
 
-/** What is longer than a short sentence stays until it can have been read. */
+/** In milliseconds: a longer message stays until it can have been read. */
 const readingTime = (text: string) => Math.max(3000, text.length * 70)
 
 export function showAppSnackbar(
@@ -68,7 +68,7 @@ export function showServerErrorSnackbar(message: string | undefined, isInSight =
   showAppSnackbar(saysSo ? text : `${lead}: ${text}`, 'error', undefined, isInSight)
 }
 
-/** Says it at the field with this label, or where no such field is drawn, at the screen's edge. */
+/** Shows a problem at the field with this label, or at the screen's foot where no such field is drawn. */
 export function showFieldWarning(label: string, problem: string): void {
   if (!markField(label, problem)) showAppSnackbar(problem, 'warning')
 }

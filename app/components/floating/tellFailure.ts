@@ -11,7 +11,7 @@ import {translate} from '#/shell/texts/translate'
 
 const told = new WeakSet<object>()
 
-/** A form that shows a failure in a better place, as at its field, keeps it from being told again. */
+/** For a form that shows a failure in a better place, as at its field: then no message shows it again. */
 export function keepFromTelling(failure: unknown): void {
   if (failure instanceof Object) told.add(failure)
 }
@@ -20,8 +20,8 @@ export function keepFromTelling(failure: unknown): void {
 let doubt: Snackbar | undefined
 
 /**
- * Says once why something failed, whoever hears of it first. What `isInSight` is told on the page as well: it does not
- * take the place of the word that something has been saved.
+ * Shows a failure's message once, however often this is called with it. A failure that `isInSight` stands on the page
+ * as well: its message does not replace the one that something has been saved.
  */
 export function tellFailure(failure: unknown, isInSight = false): void {
   // Later, since the code that awaits the change may call `keepFromTelling` first.
@@ -40,7 +40,7 @@ export function tellFailure(failure: unknown, isInSight = false): void {
     const message = known?.mayHaveArrived
       ? `${text?.replace(/\.$/, '')}. ${translate('failure.mayHaveArrived')}`
       : text
-    // What the program itself has to say, such as that a colleague was quicker, is no error of the server.
+    // The program's own messages, such as that a colleague was quicker, are no errors of the server.
     const isOwnWord = known?.isNetwork || !(known instanceof ApiException)
     if (message && isOwnWord) showAppSnackbar(message, 'error', undefined, isInSight)
     else showServerErrorSnackbar(message, isInSight)

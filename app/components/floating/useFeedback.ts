@@ -4,7 +4,7 @@ import {tellFailure} from '#/components/floating/tellFailure'
 import type {LoadingHolder, LoadState} from '#/state/LoadingHolder'
 import {useHolderState} from '#/state/useHolder'
 
-/** Covers the screen while the holder saves something, and says what could not be loaded. */
+/** Covers the screen while the holder saves something, and says which load has failed. */
 export function useFeedback<Data extends object>(holder: LoadingHolder<Data>): void {
   useLoadingOverlay(useHolderState(holder, state => state.saving))
   useEffect(

@@ -6,8 +6,8 @@ import type {LoadingHolder, LoadState} from '#/state/LoadingHolder'
 import {useHolderState} from '#/state/useHolder'
 
 /**
- * For a view that shows nothing but this failure, where its data would stand: no message at the page's foot says the
- * same once more, also when something else had failed a moment before.
+ * For a view that shows a failure in the place of its data: no message at the page's foot says the same once more, also
+ * when something else had failed a moment before.
  */
 export function useToldInPlace<Data extends object>(holder: LoadingHolder<Data>, failure: unknown): void {
   const {loads} = useHolderState(holder)

@@ -13,14 +13,14 @@ interface Tooltip extends Partial<Pick<NativeProps, Handlers>> {
   onPress?: () => void
 }
 
-/** After this long over a button, one wants to know what it does. */
+/** In milliseconds: somebody who stays so long over a button wants to know its name. */
 const hoverDelay = 500
-/** So long a name stays that was asked for by a long press. */
+/** In milliseconds: how long a name stays after a long press. */
 const readingTime = 2000
 
 /**
- * Shows in words what a button without any does: under a mouse, for the keyboard, and while a finger rests on it,
- * which then presses nothing. What does nothing else shows them `onTap`.
+ * Shows the name of a button that has only an icon: under a mouse, for the keyboard, and while a finger rests on it,
+ * which then presses nothing. A view that has no other use for a tap shows it `onTap`.
  */
 export function useTooltip(text: string, {onTap = false} = {}): Tooltip {
   const ref = useRef<View>(null)
@@ -34,7 +34,7 @@ export function useTooltip(text: string, {onTap = false} = {}): Tooltip {
   const show = () => {
     isShown.current = true
     ref.current?.measureInWindow((x, y, width, height) => {
-      // The focus may have passed by.
+      // The focus may have left the button already.
       if (isShown.current) service(TooltipCubit).show({text, x, y, width, height, View: TooltipView})
     })
   }
@@ -59,10 +59,10 @@ export function useTooltip(text: string, {onTap = false} = {}): Tooltip {
       hide()
     },
     onPressIn: hide,
-    // A mouse that presses brings the focus along, and needs no name for it.
+    // A mouse that presses the button also gives it the focus, and needs no name.
     onFocus: ({target}) => isByKeyboard(target) && show(),
     onBlur: hide,
-    // A mouse has shown it by then: however long its button is held, it presses.
+    // Under a mouse the name is shown already: however long its button is held, it presses.
     ...(!isUnderMouse && {onLongPress: showForAWhile}),
     ...(onTap && {onPress: showForAWhile}),
   }

@@ -26,8 +26,8 @@ const isoText = /^(\d{4}-\d\d-\d\d)(?:[T ](\d\d:\d\d(?::\d\d(?:\.\d{1,3})?)?)\d*
 const twoDigits = (part: number): string => String(part).padStart(2, '0')
 
 /**
- * The moment that an ISO text names; undefined when it is none.
- * A day without a time is read as its noon: where clocks change at midnight, that hour may not exist.
+ * The moment that an ISO text names; undefined for another text. A day without a time is read as its noon: where clocks
+ * change at midnight, that hour may not exist.
  */
 export function parseIsoDate(text: string): Date | undefined {
   const [, day, time = '12:00', zone = ''] = isoText.exec(text) ?? []
@@ -38,7 +38,7 @@ export function parseIsoDate(text: string): Date | undefined {
 /** Whether an ISO text is a day without a time. */
 export const isDay = (text: string): boolean => text.length === 10
 
-/** `parseIsoDate` by the school's clocks, for what belongs to the school. A day without a time stays that day. */
+/** `parseIsoDate` by the school's clocks, for records of the school. A day without a time stays that day. */
 export function parseSchoolTime(text: string): Date | undefined {
   const date = parseIsoDate(text)
   const isMoment = isoText.exec(text)?.[3] !== undefined
@@ -67,7 +67,7 @@ export const formatNumericDate = (date: Date): string =>
 export const formatDayAndMonthName = (date: Date, language: Language): string =>
   `${date.getDate()} ${monthNames[language][date.getMonth()]}`
 
-/** An ISO text's day and time of day at school: 5 Mar, 09:05. What is no date stays as it came. */
+/** An ISO text's day and time of day at school: 5 Mar, 09:05. Any other text stays as it came. */
 export function formatDayAndTime(text: string, language: Language): string {
   const date = parseSchoolTime(text)
   if (!date) return text
@@ -88,7 +88,7 @@ export const calendarMonthTitle = (date: Date, language: Language): string =>
     ? formatMonthAndYear(date, language)
     : `${date.toLocaleDateString('en', {month: 'long'})} ${date.getFullYear()}`
 
-/** An ISO text's day at school as the language writes it: Mar 5, 2025. What is no date stays as it came. */
+/** An ISO text's day at school as the language writes it: Mar 5, 2025. Any other text stays as it came. */
 export function formatDateMedium(text: string, language: Language): string {
   const date = parseSchoolTime(text)
   if (!date) return text

@@ -2,17 +2,17 @@
 export const isolatedText = (text: string): string =>
   `\u2066${text.replace(/(\d-)(?=\d)/g, '$1\u2060')}\u2069`
 
-/** What somebody has copied from such a text and pasted. */
+/** Removes the invisible marks from a text that somebody has copied from such a page and pasted. */
 export const withoutMarks = (text: string): string => text.replace(/[\u2060\u2066-\u2069]/g, '')
 
-/** What people wrote, in which phone numbers have spaces: Arabic text would turn their parts around. */
+/** For texts that people wrote, with spaces in phone numbers: Arabic text would turn their parts around. */
 export const withIsolatedPhones = (text: string): string =>
   text.replace(/(^|\D)([+0]\d[\d ]{6,}\d)/g, '$1\u2066$2\u2069')
 
 /** Two dates or times, the earlier one first in Arabic text too. */
 export function isolatedRangeText(first: string, second: string, separator = '→'): string {
   const range = `${first} ${separator} ${second}`
-  // Over two lines of Arabic text, times are read in the wrong order. Two dates may need them.
+  // Over two lines of Arabic text, times are read in the wrong order, so they stay on one. Two dates may need two.
   return isolatedText(first.length > 5 ? range : range.replaceAll(' ', '\u2060\u00A0\u2060'))
 }
 

@@ -1,4 +1,4 @@
-/** A text without what people leave out or mix up when they type Arabic. Searches compare such texts. */
+/** A text without the signs that people leave out or mix up in Arabic. Searches compare such texts. */
 export const normalizeArabicSearchText = (text: string): string =>
   text
     .trim()

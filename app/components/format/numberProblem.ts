@@ -2,7 +2,7 @@ import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import type {TextKey} from '#/shell/texts/Texts'
 
 export interface NumberKind {
-  /** Without one, the number is whole. */
+  /** Without it, the number must be whole. */
   hasFraction?: boolean
   /** An amount of money, which ends in hundredths: with three digits behind it, a point stands between thousands. */
   isSum?: boolean

@@ -13,10 +13,10 @@ const minute = 60_000
 const hour = 60 * minute
 const day = 24 * hour
 
-/** How long ago it was; after a week, and of what is still to come, the date. */
+/** How long ago it was; the date for times in the future, or more than a week ago. */
 function relativeTimeLabel(date: Date, now: number, texts: Texts): string {
   const age = now - date.getTime()
-  // What has just happened lies ahead of a clock that is slow.
+  // By a slow clock, a recent time lies a little ahead.
   if (age <= -10 * minute || age >= 7 * day) return formatNumericDate(date)
   if (age < minute) return texts.t('Just now')
   if (age < hour) return texts.t('min ago', {count: Math.floor(age / minute)})
@@ -32,14 +32,14 @@ function relativeDayLabel(date: Date, now: number, texts: Texts): string {
   return age > 1 && age < 7 ? texts.t('days ago', {count: age}) : formatNumericDate(date)
 }
 
-/** The same for an ISO text; what is no date stays as it came. Views call `useTimeAgo`. */
+/** The same for an ISO text; any other text stays as it came. Views call `useTimeAgo`. */
 export function formatRelativeTimeText(text: string, now: number, texts: Texts): string {
   const date = parseIsoDate(text)
   if (!date) return text
   return isDay(text) ? relativeDayLabel(date, now, texts) : relativeTimeLabel(date, now, texts)
 }
 
-/** What stands above a day's messages: today, yesterday or the date. */
+/** The heading of a day's messages: today, yesterday or the date. */
 export function dayHeaderLabel(text: string, now: number, texts: Texts): string {
   const date = parseIsoDate(text)
   if (!date) return ''

@@ -8,7 +8,7 @@ const step = 10_000
 const redraws = new Set<() => void>()
 let timer: ReturnType<typeof setInterval> | undefined
 
-/** All views share one timer: what its step changes is drawn at once, and not view by view. */
+/** All views share one timer: its changes are drawn at once, and not view by view. */
 function everyStep(redraw: () => void): () => void {
   redraws.add(redraw)
   timer ??= setInterval(() => {
@@ -27,7 +27,7 @@ const readNow = (): number => Math.floor(schoolNow() / step) * step
 /** The time, ten seconds sharp; the view redraws each time. For rows, of which there are many, `useAsOfNow` is better. */
 export const useNow = (): number => useSyncExternalStore(everyStep, readNow, readNow)
 
-/** What follows from the time: the view redraws only when that has changed. */
+/** A value that is worked out from the time: the view redraws only when that has changed. */
 export function useAsOfNow<Value extends string | boolean>(read: (now: number) => Value): Value {
   const readValue = () => read(readNow())
   return useSyncExternalStore(everyStep, readValue, readValue)

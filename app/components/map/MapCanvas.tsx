@@ -42,7 +42,7 @@ function MapAttempt({onRetry, onLoad, ...map}: MapCanvasProps & {onRetry: () => 
   return (
     <View
       style={{flex: 1}}
-      // What a tap on the map opens keeps clear of the second tap, as behind buttons.
+      // A sheet that a tap on the map opens takes no second tap, as behind buttons.
       onStartShouldSetResponderCapture={event => {
         noteTap(event)
         return false

@@ -18,7 +18,7 @@ export const MapDot = ({color}: {color: string}) => (
   />
 )
 
-/** Says what a dot on a map stands for. */
+/** A dot of the map with its meaning. */
 export function MapLegendDot({color, label}: {color: string; label: string}) {
   return (
     <View style={[beside.small, {maxWidth: '100%'}]}>

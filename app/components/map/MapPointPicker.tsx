@@ -38,11 +38,11 @@ interface MapPickerReferencePoint {
   readonly label: string
 }
 
-/** What somebody is asked to choose on a map. */
+/** What the map asks its user to choose. */
 export interface MapPointQuestion {
   /** Where the map opens, when any point is known. */
   readonly startPoint?: MapPoint | undefined
-  /** What is drawn beside the pin, to compare with. */
+  /** Places beside the pin, to compare with. */
   readonly firstReference?: MapPickerReferencePoint | undefined
   readonly secondReference?: MapPickerReferencePoint | undefined
   /** "Home location" without it. */
@@ -80,7 +80,7 @@ export function MapPointPicker({extra: question}: ScreenProps<MapPointQuestion>)
   const locating = useRef<'by itself' | 'asked'>(undefined)
 
   const centre = () => map?.camera.centre ?? startPoint ?? defaultMapCentre
-  // At once: whoever saves while the map still moves would save a place on the way.
+  // Without a glide: somebody who saves while the map still moves would save a place on the way.
   const goTo = (point: MapPoint) => map?.moveTo(normalPoint(point), closeZoom, 'at once')
   const locate = async (how: 'by itself' | 'asked', find: () => Promise<MapPoint | undefined>) => {
     if (locating.current === 'asked') return
@@ -95,7 +95,7 @@ export function MapPointPicker({extra: question}: ScreenProps<MapPointQuestion>)
   useEffect(() => {
     if (!map) return
     const references = [firstReference?.point, secondReference?.point].filter(point => point !== undefined)
-    // Whoever saves without moving the map means the point at which it opened: that stays in the middle.
+    // Somebody who saves without moving the map means the point at which it opened: that stays in the middle.
     const framed = startPoint
       ? references.flatMap(point => [point, oppositeOf(point, startPoint)])
       : references
@@ -146,7 +146,7 @@ export function MapPointPicker({extra: question}: ScreenProps<MapPointQuestion>)
                 label={saveLabel ?? t('Save')}
                 height={56}
                 isWide
-                // What a map that is not there would answer is nobody's home.
+                // Before the map is there, its middle is nobody's home.
                 isDisabled={!map}
                 onPress={() => service(Router).pop(centre())}
               />
@@ -164,7 +164,7 @@ const oppositeOf = (point: MapPoint, centre: MapPoint): MapPoint => ({
   longitude: 2 * centre.longitude - point.longitude,
 })
 
-/** Stands still over the map's middle. */
+/** The pin, which stands still over the map's middle. */
 function Pin() {
   const colors = useColors()
   return (
@@ -205,7 +205,7 @@ function References({firstReference, secondReference, isViewOnly}: MapPointQuest
   )
 }
 
-/** The device's own place, if it may be known without a question, and as long as nobody has moved the map. */
+/** The device's own place, if the program may know it without a question, and as long as nobody has moved the map. */
 async function findQuietly(map: MapControl): Promise<MapPoint | undefined> {
   if (!['ok', 'reducedAccuracy'].includes(await geolocation.readiness(false))) return undefined
   const position = await geolocation.current(10_000)

@@ -4,13 +4,13 @@ import {StateHolder} from '#/state/StateHolder'
 
 interface PlaceSearchState {
   readonly text: string
-  /** What the list shows; undefined while it is closed. */
+  /** The places in the list; undefined while it is closed. */
   readonly places: readonly PlaceSearchResult[] | undefined
 }
 
 const delay = 350
 
-/** Looks places up as somebody types. Whatever is done meanwhile, an older answer is not shown. */
+/** Looks places up while somebody types. An answer to an earlier text is not shown. */
 export class PlaceSearchCubit extends StateHolder<PlaceSearchState> {
   #timer: ReturnType<typeof setTimeout> | undefined
   #search = 0
@@ -20,7 +20,7 @@ export class PlaceSearchCubit extends StateHolder<PlaceSearchState> {
     this.own(() => clearTimeout(this.#timer))
   }
 
-  /** `near` tells, when the search begins, which places are the likely ones. */
+  /** `near` is called when the search begins: places around that point are the likely ones. */
   onQueryChanged(text: string, near: () => MapPoint): void {
     clearTimeout(this.#timer)
     this.emit({text})

@@ -5,7 +5,7 @@ import type {MapPoint} from '#/platform/map/MapPoint'
 
 export interface PlaceSearchResult {
   readonly name: string
-  /** Where it lies: district, city, country. */
+  /** The district, city and country around the place. */
   readonly subtitle: string | undefined
   readonly point: MapPoint
 }
@@ -16,11 +16,11 @@ const country = '35.4,32.3,42.4,37.4'
 const countryCode = 'SY'
 export const shortestSearch = 2
 
-// A browser tells its own name, and lets no page tell another.
+// A browser sends its own name, and lets no page send another.
 const headers: Record<string, string> =
   device.type === 'WEB' ? {} : {'User-Agent': 'sudrin-school-app/1.0 (school bus stop picker)'}
 
-/** Finds places by their names. A failure finds none. */
+/** Finds places by their names. After a failure it finds none. */
 export class PlaceSearchService {
   constructor(private readonly ask = askMapService) {}
 

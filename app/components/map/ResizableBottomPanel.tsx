@@ -16,14 +16,14 @@ interface ResizableBottomPanelProps {
   /** Shares of the available height between which it stays. */
   lowest: number
   highest: number
-  /** The panel takes the map's second half from top to bottom, and stays so. */
+  /** The panel takes the half of the map where lines end, from top to bottom, and stays so. */
   isBeside?: boolean
-  /** Stays in view, and can be dragged as the handle can. */
+  /** Stays in view, and can be dragged like the handle. */
   header: ReactNode
   children: ReactNode
 }
 
-/** Of what scrolls in a panel: as on other pages, however wide the map is. Its bar stands at the window's edge. */
+/** A panel's content is as wide as on other pages. Its scroll bar stands at the window's edge. */
 export const panelColumn = {alignSelf: 'center', width: '100%', maxWidth: contentWidth} as const
 
 /** A shorter way is a tap by a hand that is not quite still. */
@@ -48,7 +48,7 @@ export function ResizableBottomPanel({
   const latest = useLatest({available, shown, within})
   const [drag] = useState(() => {
     let start = 0
-    /** How far the hand had come before it was a drag. */
+    /** How far the hand had moved before it was a drag. */
     let ahead = 0
     return PanResponder.create({
       onMoveShouldSetPanResponderCapture: (_, {dy}) => {

@@ -17,7 +17,7 @@ interface Ends {
 const isElsewhere = (point: MapPoint, before: MapPoint | undefined, metres: number) =>
   !before || !(distanceBetween(before, point) <= metres)
 
-/** The road from a bus that moves to where it goes next. */
+/** The road from a moving bus to its next stop. */
 export class RoadLegCubit extends StateHolder<RoadLegState> {
   /** The ends of the road that the last answer was about. */
   #known: Ends | undefined
@@ -47,7 +47,7 @@ export class RoadLegCubit extends StateHolder<RoadLegState> {
     // Meanwhile the bus may have been sent elsewhere.
     if (this.isClosed || this.#asking !== asking) return
     this.#asking = undefined
-    // Also where nobody knows a road: else each of the bus's positions would ask for it again.
+    // Kept also where no road was found: else each of the bus's positions would ask for it again.
     this.#known = asking
     if (leg.length > 0) this.emit({leg})
   }

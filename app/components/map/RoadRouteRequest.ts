@@ -12,7 +12,7 @@ interface RouteAnswer {
 export class RoadRouteRequest {
   constructor(private readonly ask = askMapService) {}
 
-  /** The road from one point to the next; empty when nobody knows one. */
+  /** The road from one point to the next; empty when none is found. */
   async fetchLeg(from: MapPoint, to: MapPoint): Promise<readonly MapPoint[]> {
     const ends = [from, to].map(({latitude, longitude}) => `${longitude},${latitude}`).join(';')
     const address = `${mapSettings.routingUrl}/route/v1/driving/${ends}?overview=full&geometries=geojson`

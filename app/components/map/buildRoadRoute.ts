@@ -12,21 +12,21 @@ export async function fetchLegWithRetry(
 
 interface RoadRoute {
   readonly path: readonly MapPoint[]
-  /** For each waypoint, where in the path it is reached. */
+  /** For each waypoint, the place in the path at which it is reached. */
   readonly legEnds: readonly number[]
 }
 
 const isSame = (one: MapPoint, other: MapPoint | undefined) =>
   one.latitude === other?.latitude && one.longitude === other.longitude
 
-/** The road through all waypoints. Where nobody knows one it goes straight ahead. */
+/** The road through all waypoints. Where none is found it goes straight ahead. */
 export async function buildRoadRoute(
   request: RoadRouteRequest,
   waypoints: readonly MapPoint[],
 ): Promise<RoadRoute> {
   if (waypoints.length < 2) return {path: waypoints, legEnds: waypoints.map((_, index) => index)}
   const ends = waypoints.slice(1).map((to, index) => [waypoints[index]!, to] as const)
-  // One after the other, a service that does not answer would be waited for as often as there are legs.
+  // Side by side: a service that does not answer would else be waited for as often as there are legs.
   const roads = await Promise.all(ends.map(([from, to]) => fetchLegWithRetry(request, from, to)))
   const path = [waypoints[0]!]
   const legEnds = [0]

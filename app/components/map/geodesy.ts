@@ -22,7 +22,7 @@ function bulge(cosSquaredAlpha: number) {
   return {A, C, correction}
 }
 
-/** The way from one point to another: its length and where it sets off. Opposite ends of the earth give NaN. */
+/** The way from one point to another: its length and first direction. Opposite ends of the earth give NaN. */
 function inverse(from: MapPoint, to: MapPoint): {readonly metres: number; readonly bearing: number} {
   if (from.latitude === to.latitude && from.longitude === to.longitude) return {metres: 0, bearing: 0}
   const L = radians(to.longitude - from.longitude)
@@ -60,7 +60,7 @@ export const distanceBetween = (from: MapPoint, to: MapPoint): number => Math.ro
 /** In degrees from north, clockwise: where the way from one point to another sets off. */
 export const bearingBetween = (from: MapPoint, to: MapPoint): number => inverse(from, to).bearing
 
-/** Where one comes to from a point, after so many metres in a direction. */
+/** The point that lies so many metres away in a direction. */
 export function pointAlong(from: MapPoint, bearing: number, metres: number): MapPoint {
   const alpha1 = radians(bearing)
   const tan1 = (1 - f) * Math.tan(radians(from.latitude))

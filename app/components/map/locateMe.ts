@@ -7,7 +7,7 @@ import type {PageScope} from '#/state/useHolder'
 
 const patience = 12_000
 
-/** Where the device is. Asks whether it may know, and says why it does not. */
+/** The device's place. Asks for permission, and says why the place cannot be had. */
 export async function locateMe(
   page: PageScope,
   geolocation = deviceGeolocation,

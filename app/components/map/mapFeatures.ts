@@ -2,7 +2,7 @@ import type {FeatureCollection, GeoJsonProperties} from 'geojson'
 import type {MapFeature} from '#/platform/map/MapLayers'
 import type {MapBounds, MapPoint} from '#/platform/map/MapPoint'
 
-/** Where maps look that know no point. */
+/** Where maps open that have no point to show. */
 export const defaultMapCentre: MapPoint = {latitude: 33.5138, longitude: 36.2765}
 
 /** The same place with a latitude and a longitude that maps can show. */

@@ -12,7 +12,7 @@ export interface LayerPlace {
 
 type CirclePaint = Required<NonNullable<Circle['paint']>>
 
-/** Each is a value, or how to read it from the feature. */
+/** Each is a value, or an expression that reads it from the feature. */
 interface Dot extends LayerPlace {
   readonly radius: CirclePaint['circle-radius']
   readonly color: CirclePaint['circle-color']
@@ -47,7 +47,7 @@ interface DotLabel extends LayerPlace {
 
 const labelFont = {'text-font': ['Noto Sans Regular']}
 
-/** A short text on a dot, which nothing else pushes aside. */
+/** A short text on a dot, which no other label pushes aside. */
 export const dotLabelLayer = (
   id: string,
   source: string,
@@ -68,8 +68,8 @@ export const dotLabelLayer = (
 })
 
 /**
- * Numbered places, and how many are at one. Where they lie close together, only the first of them have room for their
- * numbers, by the feature's property `order`; the others are small dots, and show theirs on a larger map.
+ * Places with numbers on them. Where they lie close together, only the first of them have room for their numbers, by
+ * the feature's property `order`; the others are small dots, and show theirs on a larger map.
  */
 export const numberedLayers = (id: string, source: string): readonly MapLayer[] => [
   dotLayer(`${id}-dots`, source, {radius: 6, color: ['get', 'color'], stroke: 2}),
@@ -130,7 +130,7 @@ export const lineLayer = (id: string, source: string, {color, opacity, width}: L
   paint: {'line-color': color, 'line-opacity': opacity, 'line-width': width},
 })
 
-/** So far around a tap, in points, a finger may have missed what it meant. */
+/** In points: so far beside its goal a finger may tap. */
 export const tapSize = 36
 
 const markerSize = 36

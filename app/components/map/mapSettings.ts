@@ -2,7 +2,7 @@ import {settings} from '#/shell/settings'
 
 const withoutSlash = (address: string) => address.replace(/\/+$/, '')
 
-/** Who draws and knows the world for this installation. Without a setting, a school service on one's own machine. */
+/** The services for maps of this installation. Without a setting, a school service on one's own machine. */
 export const mapSettings = {
   /** The address of a MapLibre style. */
   styleUrl: process.env.EXPO_PUBLIC_MAP_STYLE_URL ?? `${settings.apiUrl}/map/style.json`,

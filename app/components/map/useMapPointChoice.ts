@@ -4,8 +4,8 @@ import {pickMapPoint} from '#/components/map/pickMapPoint'
 import type {MapPoint} from '#/platform/map/MapPoint'
 
 /**
- * Lets somebody choose a point, which is then saved. Where that fails, the map opens at that point the next time, unless
- * there is a newer one to start from.
+ * Lets somebody choose a point, and saves it. Where that fails, the map opens at that point the next time, unless there
+ * is a newer one to start from.
  */
 export function useMapPointChoice(save: (point: MapPoint) => Promise<unknown>) {
   const unsaved = useRef<{readonly chosen: MapPoint; readonly start: MapPoint | undefined}>(undefined)

@@ -10,13 +10,13 @@ const longestPiece = 20_000
 const mostPieces = 24
 
 /**
- * What was deleted lately, with its styles: keyboards delete a word and put it back while they correct it, and so does
- * who cuts and pastes at the same place.
+ * Remembers deleted text with its styles: keyboards delete a word and put it back while they correct it, and people cut
+ * and paste at the same place.
  */
 export class DeletedText {
   #pieces: readonly DeletedTextPiece[] = []
 
-  /** What is deleted letter by letter, in either direction, becomes one piece. */
+  /** Text that is deleted letter by letter, in either direction, becomes one piece. */
   remember(piece: DeletedTextPiece, isPureDeletion: boolean): void {
     if (piece.text.length > longestPiece) return
     const last = this.#pieces.at(-1)

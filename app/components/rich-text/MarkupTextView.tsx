@@ -14,15 +14,15 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
 interface MarkupTextViewProps extends Omit<TextProps, 'children'> {
-  /** As the server has it: plain text or markup. */
+  /** The text as the server has it: plain or with markup. */
   body: string
   /** Without it links only look like links: in a list a tap opens the entry. */
   hasLinks?: boolean
-  /** Says of each link where it leads. */
+  /** Says behind each link where it leads. */
   tellsGoals?: boolean
 }
 
-/** What somebody wrote, with its styles and links, in the direction of its own language. */
+/** A text that somebody wrote, with its styles and links, in the direction of its own language. */
 export function MarkupTextView({body, hasLinks = true, tellsGoals, ...look}: MarkupTextViewProps) {
   const {language} = useTexts()
   const {brightness} = useColors()

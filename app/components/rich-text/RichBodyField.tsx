@@ -29,7 +29,7 @@ interface RichBodyFieldProps {
   hint?: string
 }
 
-/** Where a longer text is written, with bold words, colours and links. */
+/** A field for a longer text, with bold words, colours and links. */
 export function RichBodyField({controller, label, hint}: RichBodyFieldProps) {
   const {language, direction} = useTexts()
   const colors = useColors()

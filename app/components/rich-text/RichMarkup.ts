@@ -20,7 +20,7 @@ export const richHighlights = ['yellow', 'green', 'blue', 'pink'] as const
 export type RichColor = (typeof richColors)[number]
 export type RichHighlight = (typeof richHighlights)[number]
 
-/** How a stretch of text looks, and where it leads. */
+/** The style of a stretch of text, and its link. */
 export interface RichAttrs {
   readonly bold: boolean
   readonly italic: boolean
@@ -73,7 +73,7 @@ const known = <Name extends string>(names: readonly Name[], name: string | undef
 export const knownColor = (name: string | undefined) => known(richColors, name)
 export const knownHighlight = (name: string | undefined) => known(richHighlights, name)
 
-/** Without colours that nobody knows and links that lead nowhere. */
+/** The style without unknown colours, and without links that lead nowhere. */
 export const normalizeRichAttrs = ({color, highlight, link, ...flags}: RichAttrs): RichAttrs => ({
   ...flags,
   color: knownColor(color),
@@ -98,7 +98,7 @@ export function richMarkupFromCharAttrs(text: string, list: readonly RichAttrs[]
   return {text, runs}
 }
 
-/** Vowel signs and other marks, joiners, and what chooses an emoji's look. */
+/** Vowel signs and other marks, joiners, and the signs that choose an emoji's look. */
 const mark =
   /[\u0300-\u036f\u0610-\u061a\u064b-\u065f\u0670\u06d6-\u06dc\u06df-\u06e4\u06e7\u06e8\u06ea-\u06ed\u200c]|\u200d|\u20e3|[\ufe00-\ufe0f]/
 const joiner = '\u200d'

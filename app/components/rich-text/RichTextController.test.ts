@@ -11,7 +11,7 @@ function at(marked: string) {
   }
 }
 
-/** Writes in a text: each step is what the field holds next, or what is done to it. */
+/** Writes in a text: each step is the field's next text, or an act on its controller. */
 function write(body: string, ...steps: (string | ((controller: RichTextController) => unknown))[]) {
   const controller = new RichTextController()
   controller.loadMarkup(body && `\u2063${body}`)

@@ -29,7 +29,7 @@ interface RichTextValue {
 export interface RichTextState extends RichTextValue {
   /** One for each place in the text. */
   readonly attrs: readonly RichAttrs[]
-  /** What was chosen for the text that is typed next, here and nowhere else. */
+  /** The style that was chosen for the text that is typed next, at this place and nowhere else. */
   readonly pending: {readonly offset: number; readonly attrs: RichAttrs} | undefined
 }
 
@@ -41,7 +41,7 @@ const plainFor = (text: string): readonly RichAttrs[] => Array<RichAttrs>(text.l
 
 const isCollapsed = ({start, end}: TextSelection) => start === end
 
-/** A text that is being written, with its styles: they follow the text through whatever a keyboard does to it. */
+/** A text that is being written, with its styles, which follow the text through all that a keyboard does to it. */
 export class RichTextController extends StateHolder<RichTextState> {
   readonly #deleted = new DeletedText()
   #forcedStyle: RichAttrs | undefined
@@ -68,12 +68,12 @@ export class RichTextController extends StateHolder<RichTextState> {
     this.setText('')
   }
 
-  /** For whoever keeps what was before, to go back to it. */
+  /** Puts back an earlier state: see `RichTextHistory`. */
   restore(state: RichTextState): void {
     this.emit({...state, pending: undefined})
   }
 
-  /** Takes what the text field holds after an edit, or after the caret was moved. */
+  /** Takes the text field's state after an edit, or after the caret was moved. */
   setValue({text, selection}: RichTextValue): void {
     const {pending} = this.state
     const attrs = text === this.state.text ? this.state.attrs : this.#trackEdit(text, selection)
@@ -209,7 +209,7 @@ export class RichTextController extends StateHolder<RichTextState> {
     this.emit({text, attrs, selection: undefined, pending: undefined})
   }
 
-  /** The places of a range that can be seen to have a style: the ends of lines have none. */
+  /** The places of a range on which a style can be seen: the ends of lines have none. */
   #unitsIn({start, end}: TextSelection): number[] {
     const {text} = this.state
     const places = Array.from({length: Math.min(end, text.length) - start}, (_, index) => start + index)
@@ -221,7 +221,7 @@ export class RichTextController extends StateHolder<RichTextState> {
     return places.length > 0 && places.every(place => test(this.state.attrs[place]!))
   }
 
-  /** The styles of the new text: what was there keeps its own. */
+  /** The styles of the new text: the letters from before keep their own. */
   #trackEdit(text: string, selection: TextSelection | undefined): readonly RichAttrs[] {
     const {text: before, attrs} = this.state
     const {start, oldEnd, newEnd} = changedRange(this.state, {text, selection})
@@ -254,9 +254,7 @@ export class RichTextController extends StateHolder<RichTextState> {
 
 const isSecondHalf = (text: string, place: number) => /^[\udc00-\udfff]/.test(text.slice(place, place + 1))
 
-/**
- * What an edit has replaced. Where a letter was typed beside its like, the carets tell which of them is the new one.
- */
+/** The part that an edit has replaced. Where a letter was typed beside its like, the carets tell which is new. */
 function changedRange(before: RichTextValue, after: RichTextValue) {
   const [old, now] = [before.text, after.text]
   const caret = Math.min(before.selection?.start ?? Infinity, after.selection?.start ?? Infinity)

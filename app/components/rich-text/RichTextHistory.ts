@@ -1,10 +1,10 @@
 import type {RichTextController, RichTextState} from '#/components/rich-text/RichTextController'
 
 const mostSteps = 200
-/** What is typed without a longer pause is taken back together. */
+/** In milliseconds: letters that are typed without a longer pause are undone together. */
 const pause = 600
 
-/** The way back, and forth again, through what was done to a text. */
+/** The earlier and later states of a text, for "Undo" and "Redo". */
 export class RichTextHistory {
   #past: readonly RichTextState[] = []
   #future: readonly RichTextState[] = []

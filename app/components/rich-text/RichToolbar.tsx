@@ -28,16 +28,16 @@ const flags: readonly (readonly [RichStyleFlag, IconShape])[] = [
   ['strike', textStrikethroughIcon],
 ]
 
-/** A browser would take the focus, and the keyboard with it, from the text that is being written. */
+/** A browser would take the focus, and with it the keyboard, from the text that is being written. */
 const keepsFocus = {onMouseDown: (event: {preventDefault: () => void}) => event.preventDefault()}
 
 interface RichToolbarProps {
   controller: RichTextController
-  /** The user goes on writing. */
+  /** Called after each choice, for the user to go on writing. */
   onDone: () => void
 }
 
-/** Styles what is marked in the text, or what is typed next. */
+/** Styles the marked text, or the text that is typed next. */
 export function RichToolbar({controller, onDone}: RichToolbarProps) {
   const {t} = useTexts()
   const page = usePage()
@@ -141,7 +141,7 @@ interface RichToolbarButtonProps {
   icon: IconShape
   label: string
   isActive?: boolean
-  /** The colour that it has given. */
+  /** The colour that was chosen with this button. */
   bar?: string | undefined
   onPress: () => void
 }

@@ -22,7 +22,7 @@ const token = /\\[*\\_{}~]|[*_~\n]|\{(?:\/?[a-z]{1,8}|[a-z]{1,8}:[^}\s\u0085]{1,
 /** The same in a text that was cut short: also the beginning of a token at its very end, which shows nothing. */
 const tokenOrRest = new RegExp(`${token.source}|\\\\$|\\{[^}\\s\\u0085]{0,2058}$`, 'g')
 
-/** Reads any body: what is no markup is text. */
+/** Reads any body: signs that are no markup are text. */
 export function decodeRichMarkup(body: string): RichMarkup {
   if (!body.startsWith(richMarker)) return plainRichMarkup(replaceLoneSurrogates(body))
   const markup = parseRichMarkup(body.slice(1), token)
@@ -63,7 +63,7 @@ function parseRichMarkup(source: string, tokens: RegExp): RichMarkup {
   return richMarkupFromCharAttrs(replaceLoneSurrogates(pieces.join('')), list)
 }
 
-/** What follows a switch or a tag. Those that mean nothing change nothing. */
+/** The style after a switch or a tag. Unknown tags change nothing. */
 function switched(attrs: RichAttrs, found: string): RichAttrs {
   if (found === '*') return {...attrs, bold: !attrs.bold}
   if (found === '_') return {...attrs, italic: !attrs.italic}

@@ -12,13 +12,13 @@ interface DetectedLink {
 /** Up to white space, quotes, Arabic letters and signs that nobody sees. */
 const address =
   /(?:https?:\/\/|www\.)[^\s<>"'\u0600-\u06ff\u0750-\u077f\ufb50-\ufdff\ufe70-\ufeff\u200b-\u200f\u2063\u2066-\u2069]+/gi
-/** What ends a sentence or a remark rather than an address. */
+/** Signs that end a sentence or a remark rather than an address. */
 const closing = /[.,:;!?)\]}'"»،؛*~]$/
 
 /** The web addresses in a text, without the signs that follow them. */
 export function findLinksInText(text: string): readonly DetectedLink[] {
   return [...text.matchAll(address)].flatMap(({0: found, index}) => {
-    // No browser needs one so long, and its end would be looked for, letter by letter, for minutes.
+    // A longer address is of no use, and looking for its end would take minutes.
     if (found.length > 4096) return []
     let trimmed = found
     while (closing.test(trimmed) && !(trimmed.endsWith(')') && isBalanced(trimmed))) {
@@ -31,7 +31,7 @@ export function findLinksInText(text: string): readonly DetectedLink[] {
 
 const isBalanced = (text: string) => text.split('(').length >= text.split(')').length
 
-/** What is a link already keeps its own address. */
+/** A link from the markup keeps its own address. */
 function applyDetectedLinks(markup: RichMarkup): RichMarkup {
   const links = findLinksInText(markup.text)
   if (links.length === 0) return markup
@@ -44,10 +44,10 @@ function applyDetectedLinks(markup: RichMarkup): RichMarkup {
 }
 
 const mostKept = 64
-/** What was shown of late, the latest last. */
+/** The bodies that were shown last, the latest at the end. */
 const kept = new Map<string, RichMarkup>()
 
-/** A body as it is shown. Lists draw theirs again and again: the last ones are remembered. */
+/** A body as it is shown. Lists draw theirs again and again: so the last ones are kept. */
 export function decodeRichMarkupWithLinks(body: string): RichMarkup {
   const markup = kept.get(body) ?? applyDetectedLinks(decodeRichMarkup(body))
   kept.delete(body)

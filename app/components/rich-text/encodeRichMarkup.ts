@@ -41,7 +41,7 @@ function withoutSpaceAround<Letter extends {readonly sign: string}>(letters: rea
   return first < 0 ? [] : letters.slice(first, letters.findLastIndex(isInk) + 1)
 }
 
-/** From the outermost to the innermost: how each style is opened and closed. */
+/** How each style is opened and closed, from the outermost to the innermost. */
 const tokens: readonly [keyof RichAttrs, open: (value: unknown) => string, close: string][] = [
   ['link', address => `{a:${address}}`, '{/a}'],
   ['highlight', name => `{h:${name}}`, '{/h}'],
@@ -52,7 +52,7 @@ const tokens: readonly [keyof RichAttrs, open: (value: unknown) => string, close
   ['strike', () => '~', '~'],
 ]
 
-/** What stays on inside something that changes is closed and opened again, so that all of it nests. */
+/** A style that goes on inside one that changes is closed and opened again, so that all of them nest. */
 function writeAttrsTransition(from: RichAttrs, to: RichAttrs): string {
   const outermost = tokens.findIndex(([name]) => from[name] !== to[name])
   if (outermost < 0) return ''

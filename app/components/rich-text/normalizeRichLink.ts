@@ -10,7 +10,7 @@ export function normalizeRichLink(address: string): string | undefined {
   if (!typed || typed.length > longest || space.test(typed)) return undefined
   const scheme = /^([a-z][a-z0-9+.-]*):/i.exec(typed)?.[1]?.toLowerCase()
   const isWhole = scheme !== undefined && (isOpened(scheme) || typed.includes('/'))
-  // What looks like another scheme may be a host with its port.
+  // An address with a colon may be a host with its port.
   if (!isWhole && (!typed.includes('.') || typed.startsWith('.'))) return undefined
   const link = (isWhole ? typed : `https://${typed}`).replaceAll('}', '%7D')
   return link.length <= longest && leadsSomewhere(link) ? link : undefined

@@ -11,7 +11,7 @@ import type {PageScope} from '#/state/useHolder'
 
 type RichLinkDialogResult = 'remove' | {readonly address: string; readonly label: string}
 
-/** Asks where a link leads, and for a new one in the middle of the text also what it is called. */
+/** Asks for a link's address, and for a new link in the middle of the text also for its words. */
 export const showRichLinkDialog = (
   page: PageScope,
   address: string | undefined,

@@ -18,12 +18,12 @@ interface Swatches {
   highlight: RichHighlight
 }
 
-/** What was chosen; without a name the text's own look. */
+/** The chosen colour; without a name the text's own. */
 interface RichSwatchChoice<Name> {
   readonly name: Name | undefined
 }
 
-/** Lets the user choose a colour for the text, or for what lies behind it. */
+/** Lets the user choose a colour for the text, or for the ground behind it. */
 export const showRichSwatchSheet = <Kind extends keyof Swatches>(
   page: PageScope,
   kind: Kind,
@@ -109,7 +109,7 @@ function HighlightSheet({current, onPick}: SheetProps) {
 }
 
 interface SwatchProps {
-  /** Without one it gives the text its own look back. */
+  /** Without a name it gives the text its own colour back. */
   name?: string
   label: string
   color?: string

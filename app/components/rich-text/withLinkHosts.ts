@@ -3,8 +3,8 @@ import {normalizeRichLink} from '#/components/rich-text/normalizeRichLink'
 import type {RichMarkup} from '#/components/rich-text/RichMarkup'
 
 /**
- * Says after a link where it leads, when its text is the address of another site: phones show nothing of it before it is
- * opened. With `ofAll` also after each one whose text does not tell.
+ * Adds a link's site behind it, when its text is the address of another site: phones show nothing of it before it is
+ * opened. With `ofAll` also behind each link whose text does not tell.
  */
 export function withLinkHosts({text, runs}: RichMarkup, ofAll = false): RichMarkup {
   let shown = ''

@@ -1,7 +1,7 @@
-/** One of the browser's history, which keeps it over a reload. */
+/** One entry of the browser's history, which keeps it over a reload. */
 export interface Entry {
   readonly number: number
-  /** Simple values: what the router needs to show the same again. */
+  /** Simple values, by which the router shows the same pages again. */
   readonly content: unknown
 }
 
@@ -17,6 +17,6 @@ export interface AddressBar {
   readonly entry: Entry | undefined
   /** Calls `listener` when the user has gone to another entry, or has opened a link, which has none. */
   listen(listener: (location: string, entry: Entry | undefined) => void): () => void
-  /** Calls `goBack` for a phone's back button, which leaves the program when that answers false. */
+  /** Calls `goBack` for a phone's back button; the program is left when it answers false. */
   listenToBackButton(goBack: () => boolean): () => void
 }

@@ -4,12 +4,12 @@ import type {AddressBar, Entry} from '#/platform/address-bar/AddressBar'
 const shown = () => `${location.pathname.replace(/\/{2,}/g, '/')}${location.search}`
 const entryOf = (state: unknown) => (state as {entry?: Entry} | null)?.entry
 
-/** A browser says nothing of a step that led nowhere, or out of the program. */
+/** In milliseconds: a browser says nothing of a step that led nowhere, or out of the program. */
 const longestMove = 1000
 
 /**
- * A browser moves a while after it was told to. What is asked of it until then waits: it would change the entry that
- * is being left, and the page that was left would come back.
+ * A browser moves a while after it was told to. Changes to its history wait until then: they would change the entry
+ * that is being left, and the page that was left would come back.
  */
 const waiting: (() => void)[] = []
 let finishMove: (() => void) | undefined
@@ -46,6 +46,6 @@ export const addressBar: AddressBar = {
     addEventListener('popstate', tell)
     return () => removeEventListener('popstate', tell)
   },
-  // A browser's is one of its own, and has been told to `listen`.
+  // A browser's back button moves through its history: see `listen`.
   listenToBackButton: () => () => {},
 }

@@ -2,11 +2,11 @@ import {useRef, useState} from 'react'
 import {Dimensions, type GestureResponderHandlers, PanResponder, Platform} from 'react-native'
 import type {UseBackSwipe} from '#/platform/back-swipe/useBackSwipe'
 
-/** A swipe that begins so near the screen's side means the page, and not what stands there. */
+/** In points: a swipe that begins so near the screen's side turns back the page, and does not move the view there. */
 const edge = 20
-/** Before it has gone so far, it may still become something else. */
+/** In points: a shorter move may still become a scroll or a tap. */
 const shortestMove = 10
-/** A shorter way back was a slip. */
+/** In points: a shorter way back was a slip. */
 const shortestSwipe = 60
 
 /** An iPhone has no back button, and Android tells of its own swipe as if it had one. */
@@ -26,7 +26,7 @@ function followSwipe(latest: {current: {direction: 'rtl' | 'ltr'; goBack: () => 
       numberActiveTouches === 1 &&
       fromSide(moveX - dx) < edge &&
       inwards(dx) > Math.max(shortestMove, 2 * Math.abs(dy)),
-    // A list that moves a little under the finger does not take it over.
+    // A list that moves a little under the finger does not end the swipe.
     onPanResponderTerminationRequest: () => false,
     onPanResponderRelease: (_, {dx}) => {
       if (inwards(dx) > shortestSwipe) latest.current.goBack()

@@ -12,9 +12,9 @@ interface Task {
   readonly onEnd: (error?: Error) => void
 }
 
-/** For tests: a system that fetches what it is told to, and remembers it when the program has ended. */
+/** For tests: a system that fetches files, and goes on when the program has ended. */
 export class ScriptedDownloads implements BackgroundDownloads {
-  /** All that it was ever asked for. */
+  /** All downloads that it was ever asked for. */
   readonly asked: BackgroundDownload[] = []
   readonly #tasks = new Map<string, Task>()
 
@@ -39,7 +39,7 @@ export class ScriptedDownloads implements BackgroundDownloads {
     task.onEnd(error ? new Error(error) : undefined)
   }
 
-  /** The program is gone: nobody hears of what follows. */
+  /** The program is gone: it hears of nothing that follows. */
   closeProgram(): void {
     for (const [id, task] of this.#tasks) this.#tasks.set(id, {...task, onProgress() {}, onEnd() {}})
   }

@@ -51,7 +51,7 @@ export const backgroundDownloads: BackgroundDownloads | undefined = {
   async release({id, target}) {
     const task = (await getExistingDownloadTasks()).find(known => known.id === id)
     if (!task) return
-    // With the task the library deletes whatever lies at the target.
+    // With the task the library deletes the file at its target, so the bytes are moved aside before.
     const aside = `${target}.aside`
     const hasFile = new File(target).exists
     if (hasFile) new File(target).moveSync(new File(aside), {overwrite: true})
@@ -69,7 +69,7 @@ const follow = (task: Task, onProgress: DownloadListener) =>
       .progress(({bytesDownloaded, bytesTotal}) => onProgress(bytesDownloaded, bytesTotal))
       .done(({bytesDownloaded, bytesTotal}) => {
         onProgress(bytesDownloaded, bytesTotal)
-        // iOS gives a program that it has woken for this no more time than it needs.
+        // iOS lets a program that it has woken for a download run only until this is called.
         void completeHandler(task.id)
         resolve()
       })

@@ -18,6 +18,6 @@ export const backgroundWork: BackgroundWork = {
       await request(false)
       return BackgroundTaskResult.Success
     }),
-  // Without it the work waits for the next start.
+  // A system that refuses leaves the work to the next start.
   request: isWanted => void request(isWanted).catch(() => {}),
 }

@@ -5,7 +5,7 @@ interface Phone {
   mayRunInBackground: () => boolean
 }
 
-/** Whether the phone lets the program run on while nobody looks at it. One that cannot say is taken to do so. */
+/** Whether the phone lets the program run on while it is out of sight. A phone that cannot say is taken to do so. */
 export async function isBatteryExemptionGranted(): Promise<boolean> {
   try {
     return requireOptionalNativeModule<Phone>('Phone')?.mayRunInBackground() ?? true

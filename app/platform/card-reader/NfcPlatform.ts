@@ -6,7 +6,7 @@ export interface NfcPlatform {
    * panel of their own, by which their user can end the session too.
    */
   startSession: (prompt: string, onCard: (id: string) => void, onEnd: () => void) => Promise<void>
-  /** Shows what became of a card on that panel, which lies over the program's own words. */
+  /** Shows a text on that panel, which covers the program's own messages. */
   say: (text: string) => void
   stopSession: () => Promise<void>
 }

@@ -1,13 +1,13 @@
 import type {NfcPlatform} from '#/platform/card-reader/NfcPlatform'
 
-/** For tests: a device to which they hold cards. */
+/** For tests: a device to which cards are held. */
 export class ScriptedCards implements NfcPlatform {
   state: 'enabled' | 'disabled' | 'missing' = 'enabled'
-  /** What waits here holds up the start of a session. */
+  /** The start of a session waits for this. */
   starting: Promise<unknown> = Promise.resolve()
   sessions = 0
   #onCard: ((id: string) => void) | undefined
-  /** As the user does on the system's own panel. */
+  /** Called when the user ends the session on the system's own panel. */
   endSession = () => {}
 
   availability = async () => this.state

@@ -2,7 +2,7 @@ import {Platform} from 'react-native'
 import NfcManager, {NfcAdapter, NfcError, NfcEvents, NfcTech} from 'react-native-nfc-manager'
 import type {NfcPlatform} from '#/platform/card-reader/NfcPlatform'
 
-/** Cards of ISO 14443, whatever is written on them. */
+/** Cards of ISO 14443, with any content. */
 const android: NfcPlatform = {
   availability,
   async startSession(_, onCard) {
@@ -46,7 +46,7 @@ async function readOn(isWanted: () => boolean, prompt: string, onCard: (id: stri
     try {
       await NfcManager.requestTechnology([NfcTech.MifareIOS, NfcTech.IsoDep], {alertMessage: prompt})
       while (isWanted()) {
-        // What is written on the card takes time to read, and a child does not stand still.
+        // Reading the card's content takes time, and a child does not stand still.
         const card = await NfcManager.getTag({readNdef: false})
         if (card?.id) onCard(card.id)
         await NfcManager.restartTechnologyRequestIOS()
@@ -60,7 +60,7 @@ async function readOn(isWanted: () => boolean, prompt: string, onCard: (id: stri
 }
 
 async function availability() {
-  // An iPhone is asked about the kind of session that is going to be opened.
+  // An iPhone is asked about the kind of session that will be opened.
   if (!(await NfcManager.isSupported(Platform.OS === 'ios' ? NfcTech.MifareIOS : ''))) return 'missing'
   return (await NfcManager.isEnabled()) ? 'enabled' : 'disabled'
 }

@@ -1,8 +1,8 @@
 import type {TextInputChangeEvent} from 'react-native'
 
 /**
- * Call it in an edit's handler when the field will not show what was typed but `shown`: a browser would put the
- * caret at the end. `before` stood there until the edit; when it is shown again, so is what was marked in it.
+ * Call it in an edit's handler when the field will show `shown` in place of the typed text: a browser would put the
+ * caret at the end. `before` is the text before the edit; when that is shown again, the same letters are marked again.
  */
 export function keepCaret(event: TextInputChangeEvent, before: string, shown: string): void {
   const input = event.target as unknown as HTMLInputElement

@@ -1,2 +1,2 @@
-/** What a choice is called for a screen reader. Phones do not say what it belongs to. */
+/** A choice's name for a screen reader, with that of its group, which phones do not say. */
 export const choiceName = (group: string, choice: string): string => `${group}: ${choice}`

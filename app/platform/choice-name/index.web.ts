@@ -1,2 +1,2 @@
-/** What a choice is called for a screen reader, which has said before what it belongs to. */
+/** A choice's name for a screen reader, which has said the name of its group before. */
 export const choiceName = (_group: string, choice: string): string => choice

@@ -2,13 +2,13 @@ const lossOfInput = 'input_lost'
 
 /** The browser asks before it closes or reloads the window; returns how to stop. */
 export function askBeforeClosing(): () => void {
-  // One for each who asks for it: else the first to be done would speak for all.
+  // A listener of its own for each caller: else the first one to be done would end the question for all.
   const ask = (event: Event) => event.preventDefault()
   addEventListener('beforeunload', ask)
   return () => removeEventListener('beforeunload', ask)
 }
 
-/** Starts the window anew, also where it holds unsaved input: `takeLossOfInput` says so afterwards. */
+/** Starts the window anew, also where it holds unsaved input: `takeLossOfInput` tells of that afterwards. */
 export function reloadUnasked(): void {
   const hasInput = !dispatchEvent(new Event('beforeunload', {cancelable: true}))
   if (hasInput) sessionStorage.setItem(lossOfInput, '')
@@ -16,7 +16,7 @@ export function reloadUnasked(): void {
   location.reload()
 }
 
-/** Whether this window lost what was typed when it started anew. Says so once. */
+/** Whether this window lost unsaved input when it started anew. Answers so once. */
 export function takeLossOfInput(): boolean {
   const isLost = sessionStorage.getItem(lossOfInput) !== null
   sessionStorage.removeItem(lossOfInput)

@@ -2,7 +2,7 @@
 export interface CodeUpdates {
   /** False in browsers, in development, and in builds that name no such service. */
   readonly isAvailable: boolean
-  /** Whether code waits that this device has not fetched yet. */
+  /** Whether there is code that this device has not fetched yet. */
   hasNews(): Promise<boolean>
   /** Fetches the waiting code; it runs from the next start on. */
   fetch(): Promise<void>

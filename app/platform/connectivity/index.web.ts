@@ -2,7 +2,7 @@ import type {ConnectionKind, Connectivity} from '#/platform/connectivity/Connect
 
 const kinds: {readonly [type: string]: ConnectionKind} = {wifi: 'wifi', ethernet: 'wifi', cellular: 'mobile'}
 
-/** Only browsers on phones have it. */
+/** Only browsers on phones have `connection`. */
 const connection = () => (navigator as Navigator & {connection?: EventTarget & {type?: string}}).connection
 
 /** iPads call themselves Macs. */
@@ -12,7 +12,7 @@ const isHandheld = () =>
 
 function now(): ConnectionKind {
   if (!navigator.onLine) return 'none'
-  // What stands on a desk has a line whose bytes nobody counts.
+  // A computer on a desk has a line whose bytes nobody counts.
   return kinds[connection()?.type ?? ''] ?? (isHandheld() ? 'other' : 'wifi')
 }
 

@@ -1,4 +1,4 @@
-/** What a report carries besides the failure: words to search by, and an object to read. */
+/** What a report carries besides the failure: tags to search by, and details to read. */
 export interface ReportScope {
   readonly tags?: {readonly [name: string]: string | undefined}
   readonly details?: {readonly [name: string]: unknown} | undefined

@@ -28,9 +28,9 @@ export const crashReports: CrashReports = {
         normalizeDepth: 8,
         attachScreenshot: false,
         attachViewHierarchy: false,
-        // Which libraries a build holds is known here, and need not travel with every report.
+        // The libraries of a build are known, and need not travel with every report.
         integrations: usual => usual.filter(({name}) => name !== 'ModulesLoader'),
-        // iPhones write down requests as well, and would do so with the whole address.
+        // iPhones write down requests as well, with the whole address.
         ...{enableNetworkBreadcrumbs: false},
         beforeBreadcrumb: withoutSecrets,
         beforeSend: (event, hint) => (keep(event, hint.originalException) ? event : null),

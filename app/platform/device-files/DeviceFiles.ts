@@ -7,9 +7,9 @@ export interface DeviceFile extends LocalFile {
 
 /** The device's own folders, as far as the program may look into them. */
 export interface DeviceFiles {
-  /** Where people keep documents. Asks for the user's leave where the system wants that. */
+  /** The folders in which people keep documents. Asks for the user's leave where the system wants that. */
   folders(): Promise<readonly string[]>
-  /** The files that lie in a folder itself; only the first of very many. */
+  /** The files of a folder, without those of folders in it; only the first of very many. */
   listFolder(folder: string): Promise<readonly DeviceFile[]>
   readonly hasGrantedFolders: boolean
   /** Lets the user open a folder to the program, for good. False when the user turns back. */

@@ -19,7 +19,7 @@ const usualFolders = [
 
 const grantedFolderUris = (): readonly string[] => JSON.parse(preferences.get(grantedKey) ?? '[]')
 
-/** From Android 11 on nobody sees others' documents but in folders that the user has opened. */
+/** From Android 11 on a program sees others' documents only in folders that the user has opened. */
 async function mayReadStorage(): Promise<boolean> {
   if (Number(Platform.Version) >= 30) return false
   const answer = await PermissionsAndroid.request('android.permission.WRITE_EXTERNAL_STORAGE')
@@ -35,7 +35,7 @@ export const deviceFiles: DeviceFiles | undefined = {
     const files = new Directory(folder).list().filter(entry => entry instanceof File)
     const described: DeviceFile[] = []
     for (const file of files.slice(0, mostListed)) {
-      // In a folder that the user has opened each answer comes from another program: taps get their turn in between.
+      // In a folder that the user has opened each answer comes from another program: between them, taps get their turn.
       if (described.length % 10 === 9) await new Promise(resolve => setTimeout(resolve))
       described.push(describe(file))
     }

@@ -2,7 +2,7 @@ export interface DocumentLook {
   language: string
   direction: 'rtl' | 'ltr'
   background: string
-  /** Around what the keyboard is on. */
+  /** The line around the element that has the keyboard's focus. */
   focus: string
   isDark: boolean
 }

@@ -4,24 +4,24 @@ import type {DocumentLook} from '#/platform/document/DocumentLook'
 const rules = [
   // Only for the keyboard: a finger or a mouse needs no such help.
   ':focus-visible {outline: 2px solid var(--focus); outline-offset: 2px}',
-  // What scrolls often fills the window: nobody would see a line around it.
+  // An element that scrolls often fills the window, whose edge would hide a line around it.
   ':is(div, section):not([role]):focus-visible {outline-offset: -2px}',
-  // In a menu or sheet, what scrolls would cut a line around a row. A second one inside shows on filled buttons too.
+  // A menu or sheet that scrolls would cut off a line around a row. A second line shows on filled buttons too.
   `:is([role=menu], [role=dialog]) :is(button, a, [role=menuitem], [role=radio], [role=checkbox]):focus-visible {
     outline-offset: -2px;
     box-shadow: inset 0 0 0 4px var(--ground);
   }`,
-  // A new page's title has the focus for those who hear it, and is nothing to press.
+  // A new page's title has the focus for people who hear it, and cannot be pressed.
   "h1[tabindex='-1'] {outline: none}",
   '@media (prefers-reduced-motion: reduce) {* {transition: none !important}}',
-  // What answers to a press answers to the mouse above it: all but the empty one that fills the window behind a menu.
+  // All that can be pressed answers to the mouse, but for the empty button that fills the window behind a menu.
   `@media (hover: hover) {
     :is(button, a, [role=menuitem], [role=radio], [role=switch], [role=checkbox], [role=tab]):not([aria-hidden='true'], [disabled], [aria-disabled='true'], [tabindex='-1']:empty):hover {
       background-image: linear-gradient(var(--hover), var(--hover));
     }
   }`,
-  // At a large zoom a page's head and foot would leave no room for the page. A phone is as low with its keyboard open.
-  // At its end a finger goes on scrolling the page.
+  // At a large zoom a page's head and foot would leave no room for the page, and so would a phone's open keyboard. At
+  // the end of a list a finger goes on scrolling the page.
   `@media (max-height: 400px) and (hover: hover) {
     :has(> :is([data-head], [data-foot])) {
       overflow-y: auto !important;
@@ -34,8 +34,8 @@ const rules = [
       overscroll-behavior-y: auto !important;
     }
   }`,
-  // Where people have set a few colours for all pages, no ground tells what is chosen, and where a button ends. White
-  // icons would be lost without their ground, and so would a switch and what moves in it.
+  // Where people have set a few colours for all pages, no ground tells which choice is made, and where a button ends.
+  // White icons would be lost without their ground, and so would a switch and its knob.
   `@media (forced-colors: active) {
     :is(button, [role=button], [role=radio], [role=tab]):not([aria-hidden]), [role=menu], [role=dialog] > div {
       border: 1px solid;
@@ -49,7 +49,7 @@ const rules = [
     [role=switch] > :last-child {border: 1px solid}
     [role=switch] > :last-child > * {border: 11px solid}
   }`,
-  // Or the browser scrolls the whole page to a field that is still on its way in.
+  // Otherwise the browser scrolls the whole page to a field that is still on its way in.
   '#root {overflow: clip}',
 ].join('\n')
 
@@ -81,7 +81,7 @@ export function useDocument({language, direction, background, focus, isDark}: Do
   }, [])
 }
 
-/** What is copied is what one reads: the marks that keep it in order would go along, and nobody else wants them. */
+/** Copies the text without the invisible marks that keep its order on the page. */
 function copyPlainly(event: ClipboardEvent): void {
   const text = String(getSelection())
   const plain = text.replace(/[\u2060\u2066-\u2069]/g, '')

@@ -13,7 +13,7 @@ beforeEach(() => {
 
 test('a list scrolls while a finger is at its edge, as far as it goes', () => {
   let offset = 0
-  // It can be seen from 100 to 600, and is 900 high.
+  // The list can be seen from 100 to 600, and is 900 high.
   const view = {measureInWindow: (tell: (...frame: number[]) => void) => tell(0, 100, 400, 500)}
   const scrollTo = (place: number) => {
     offset = place

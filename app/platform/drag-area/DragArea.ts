@@ -6,10 +6,10 @@ interface Scroller {
   readonly scrollTo: (offset: number) => void
 }
 
-/** So near the edge of what can be seen, it begins to scroll. */
+/** In points: so near the edge of the visible part, it begins to scroll. */
 const edge = 72
 
-/** What scrolls on a phone while something in it is dragged to its edge. */
+/** The list or view that scrolls on a phone while a row is dragged to its edge. */
 export class DragArea {
   #offset = 0
   #length = 0
@@ -60,5 +60,5 @@ export class DragArea {
   }
 }
 
-/** Around what scrolls. */
+/** The scrolling area around this view. */
 export const DragAreaAround = createContext<DragArea | undefined>(undefined)

@@ -1,4 +1,4 @@
 import {ScrollView} from 'react-native'
 
-/** What is dragged in a browser finds by itself what scrolls. */
+/** In a browser, the drag handle finds the scrolling element by itself. */
 export const DragScrollView = ScrollView

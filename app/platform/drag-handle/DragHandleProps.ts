@@ -3,9 +3,9 @@ import type {ReactNode} from 'react'
 export interface DragHandleProps {
   /** What a screen reader says. */
   label: string
-  /** How far it has been dragged down, with what the page has scrolled meanwhile. */
+  /** Called with how far the row has been dragged down, which includes how far the page has scrolled meanwhile. */
   onDrag: (distance: number) => void
-  /** Let go, so far down; undefined when the system broke the drag off. */
+  /** Called with how far down the row was let go; undefined when the system broke the drag off. */
   onDrop: (distance: number | undefined) => void
   /** Tapped and not dragged. */
   onPress: () => void

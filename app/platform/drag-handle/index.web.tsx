@@ -4,14 +4,14 @@ import {useLatest} from '#/state/useLatest'
 
 /** A shorter way is a tap by a hand that is not quite still. */
 const shortestDrag = 4
-/** So near the edge of what can be seen, the page begins to scroll. */
+/** In pixels: so near the edge of the visible part, the page begins to scroll. */
 const edge = 72
 
 export function DragHandle({label, children, ...actions}: DragHandleProps) {
   const handle = useRef<HTMLButtonElement>(null)
   const latest = useLatest(actions)
   useEffect(() => followPointer(handle.current!, latest), [])
-  // Its place is part of the name: whoever moves it by keys sees where it goes.
+  // The row's place is part of the name: people who move it by keys hear where it goes.
   useEffect(() => {
     if (document.activeElement === handle.current) handle.current?.scrollIntoView({block: 'nearest'})
   }, [label])
@@ -88,7 +88,7 @@ function followPointer(
     drag = undefined
     if (!isDragging) return
     latest.current.onDrop(pulled)
-    // The click that still follows is not a tap.
+    // The click that still follows is no tap.
     setTimeout(() => {
       isDragging = false
     })

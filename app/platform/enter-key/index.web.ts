@@ -11,7 +11,7 @@ export const sendOnEnter = (send: () => void): TextInputProps => ({
   },
 })
 
-/** For a field of one line in which Enter has nothing to go on to: what is typed next still belongs there. */
+/** For a field of one line in which Enter has nothing to go on to: the field keeps the focus. */
 export const endOnEnter: TextInputProps = {
   blurOnSubmit: false,
   onKeyPress({nativeEvent}) {

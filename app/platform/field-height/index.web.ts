@@ -1,7 +1,7 @@
 import {type RefObject, useLayoutEffect} from 'react'
 import type {TextInput} from 'react-native'
 
-/** Safari has learned it at the end of 2025. */
+/** Safari does so since the end of 2025. */
 const fitsByItself = () => CSS.supports('field-sizing', 'content')
 
 /** Makes a field of several lines as high as its text, within the heights that its style allows. */

@@ -1,6 +1,6 @@
 import type {TextInputProps, TextProps} from 'react-native'
 
-/** What the text that shows a field's name gets, and the field itself, so that a screen reader says it there. */
+/** Props for the text that shows a field's name, and for the field, so that a screen reader says the name there. */
 export interface FieldName {
   readonly shown: Pick<TextProps, 'nativeID' | 'aria-label'>
   readonly field: Pick<TextInputProps, 'aria-label' | 'aria-labelledby'>

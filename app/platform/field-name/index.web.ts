@@ -1,6 +1,6 @@
 import {useMemo} from 'react'
 import type {FieldName} from '#/platform/field-name/FieldName'
 
-/** The same as long as the name is: of a page full of fields, only what has changed is drawn again. */
+/** The same object for as long as the name is the same: then the other fields of a page are not drawn again. */
 export const useFieldName = (name: string | undefined): FieldName =>
   useMemo(() => ({shown: {}, field: {'aria-label': name}}), [name])

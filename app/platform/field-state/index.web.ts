@@ -5,12 +5,12 @@ export function useFieldState(hasProblem: boolean, isRequired: boolean): FieldSt
   const [mark, problem] = [useId(), useId()]
   const ids = (...known: readonly (string | false)[]) => known.filter(Boolean).join(' ') || undefined
   const typed = {
-    // Said also of one that is right: the browser calls a phone number no e-mail address, where either will do.
+    // Also set without a problem: the browser calls a phone number a wrong e-mail address, where either will do.
     'aria-invalid': hasProblem,
     'aria-required': isRequired,
     'aria-describedby': ids(hasProblem && problem),
   }
-  // A button may be neither of the two: it is described by what stands there.
+  // A button cannot be marked as required or wrong: these texts describe it.
   const chosen = {'aria-describedby': ids(isRequired && mark, hasProblem && problem)}
   return {
     typed: typed as object,

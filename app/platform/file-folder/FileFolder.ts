@@ -11,7 +11,7 @@ export interface FileWriter {
   close(): Promise<void>
 }
 
-/** A folder of the program's own. What is in it outlives the program; nobody else sees it. */
+/** A folder of the program's own. Its files outlive the program, and no other program sees them. */
 export interface FileFolder {
   list(): Promise<readonly KeptFile[]>
   find(name: string): Promise<KeptFile | undefined>
@@ -19,11 +19,11 @@ export interface FileFolder {
   append(name: string): Promise<FileWriter>
   /** Takes the place of a file that has the new name already. */
   rename(name: string, newName: string): Promise<KeptFile>
-  /** Nothing happens when there is no such file. */
+  /** Does nothing when there is no such file. */
   remove(name: string): Promise<void>
 }
 
-/** The device did not store or give what it was asked to. */
+/** The device failed to store or to read a file. */
 export class StorageException extends Error {
   constructor(
     readonly reason: unknown,

@@ -8,16 +8,16 @@ const mostWaiting = 3
 
 interface FileRecord {
   readonly changedAt: number
-  /** Whose pieces are the file's. A new name needs no new pieces. */
+  /** The name under which the file's pieces are stored. A renamed file keeps its pieces. */
   readonly content: string
 }
 
-/** What a browser would not store, by folder and name: it opens all the same, and is there until the page closes. */
+/** Files that the browser would not store, by folder and name: they are there until the page closes. */
 const unstored = new Map<string, BrowserFile & KeptFile>()
 
 /**
- * Lies in the browser's database: unlike the browser's file system, it is there on pages without a
- * certificate too, and in every browser.
+ * Lies in the browser's database: unlike the browser's file system, that is also there on pages without a certificate,
+ * and in every browser.
  */
 export function openFolder(folder: string): FileFolder {
   const keyOf = (name: string) => [folder, name]
@@ -137,7 +137,7 @@ export function openFolder(folder: string): FileFolder {
   }
 }
 
-/** Another page of the program writes the same file, or a piece is missing. Whoever meets this may try again. */
+/** Another page of the program writes the same file, or a piece is missing: trying again may help. */
 class Taken extends Error {}
 
 const piecesOf = ({content}: Pick<FileRecord, 'content'>) => IDBKeyRange.bound([content], [content, []])
@@ -174,7 +174,7 @@ function openDatabase(): Promise<IDBDatabase> {
     const forget = () => {
       database = undefined
     }
-    // Whoever asks next tries again.
+    // After a failure, the next request tries again.
     database.then(opened => {
       opened.onclose = forget
     }, forget)
@@ -187,7 +187,7 @@ interface Stores {
   readonly pieces: IDBObjectStore
 }
 
-/** All of it happens, or nothing. */
+/** Either all of it is stored, or nothing. */
 async function transact<Result>(
   mode: IDBTransactionMode,
   act: (stores: Stores) => Promise<Result>,

@@ -1,8 +1,8 @@
 let isFirst = false
 
 /**
- * Whether this window is the first of those that are open: what one is enough for is left to it. Pages without a
- * certificate cannot know, and each of them takes itself for the first.
+ * Whether this window is the first of those that are open: it does the work that one window is enough for. Pages
+ * without a certificate cannot know, and each of them takes itself for the first.
  */
 export function isFirstWindow(): Promise<boolean> {
   if (isFirst || !navigator.locks) return Promise.resolve(true)

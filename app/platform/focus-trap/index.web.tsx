@@ -12,7 +12,7 @@ const titles = 'h1, h2, h3, h4, [role="heading"], nav[aria-label], [role="group"
 
 let described = 0
 
-/** What stands beside the title, as a question does, is heard with it. */
+/** Texts beside the title, such as a question, are read with it. */
 function describe(element: HTMLElement, title: Element | null): void {
   const beside = [...(title?.parentElement?.children ?? [])]
   // The toolkit gives a direction to texts, and to fields that hold one.
@@ -28,7 +28,7 @@ function describe(element: HTMLElement, title: Element | null): void {
  */
 export function FocusTrap({isActive, isMenu = false, onEscape, children}: FocusTrapProps) {
   const frame = useRef<View>(null)
-  // Asked for before a field inside takes the focus.
+  // Read before a field inside takes the focus.
   const [opener] = useState(() => document.activeElement as HTMLElement | null)
   const leave = useLatest(onEscape)
   useEffect(() => {
@@ -48,29 +48,29 @@ export function FocusTrap({isActive, isMenu = false, onEscape, children}: FocusT
         stops.at(wanted % stops.length)?.focus()
       }
       if (event.key !== 'Tab') return
-      // Just opened, it has the focus itself: before it stands what lies below.
+      // Just opened, the sheet itself has the focus, and Shift with Tab would lead to the page below.
       const edges = event.shiftKey ? [element, stops[0]] : [stops.at(-1)]
       if (hasFocus() && !edges.includes(document.activeElement as HTMLElement)) return
       event.preventDefault()
       const next = event.shiftKey ? stops.at(-1) : stops[0]
       next?.focus()
     }
-    // On its way in: text fields let no key out.
+    // Listens before the field does: text fields let no key out.
     document.addEventListener('keydown', onKey, true)
-    // With the focus on it, its new name is heard.
+    // When a sheet gets another content, the sheet itself takes the focus, so that its new name is read aloud.
     const letGo = keepPlace(element, {title: titles, next: () => element})
     return () => {
       document.removeEventListener('keydown', onKey, true)
       letGo()
       const giveBack = () => hasFocus() && focusAt(opener)
-      // What has taken its place on the page is known in a moment.
+      // Where the opener has just been replaced, the page knows a moment later by which element.
       if (hasFocus() && !giveBack()) setTimeout(giveBack)
     }
   }, [isActive, isMenu, opener])
   useEffect(() => {
     if (isMenu) return
     const element = frame.current as unknown as HTMLElement
-    // Its title may come late, and change while it is open.
+    // The title may come late, and change while the sheet is open.
     const takeName = () => {
       const title = element.querySelector(titles)
       const name = title?.ariaLabel ?? title?.textContent ?? ''

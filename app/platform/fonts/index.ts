@@ -1,7 +1,7 @@
 import {loadAsync} from 'expo-font'
 import {Platform, type TextStyle} from 'react-native'
 
-/** Makes the families of both languages known by name: each weight is one of its own. */
+/** Loads the families of both languages: each weight is one of its own. */
 export const loadFonts = (): Promise<void> =>
   loadAsync({
     Tajawal: require('@expo-google-fonts/tajawal/400Regular/Tajawal_400Regular.ttf'),

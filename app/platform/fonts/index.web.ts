@@ -3,7 +3,7 @@ import type {TextStyle} from 'react-native'
 const arabicLetters = 'U+0600-06FF, U+0750-077F, U+08A0-08FF, U+FB50-FDFF, U+FE70-FEFF'
 const latinLetters = 'U+0000-02FF, U+2000-22FF'
 
-/** In an English line, Arabic letters stand as large as they do in an Arabic one. */
+/** Arabic letters in an English line are as large as in an Arabic one. */
 const besideLatin = {sizeAdjust: '110%'}
 
 const weightOf = (family: string) => (family.endsWith('-Bold') ? 'bold' : 'normal')
@@ -11,7 +11,7 @@ const weightOf = (family: string) => (family.endsWith('-Bold') ? 'bold' : 'norma
 const fontFace = (family: string, file: string, unicodeRange: string, more = {}) =>
   new FontFace(family, `url(${file})`, {unicodeRange, display: 'swap', weight: weightOf(family), ...more})
 
-/** One weight in both languages; either one's names may stand in the other's pages. */
+/** One weight in both languages: names in the other language stand on both. */
 const weight = (name: string, arabic: string, latin: string, openSans: string) => [
   fontFace(`Tajawal${name}`, arabic, arabicLetters),
   fontFace(`Tajawal${name}`, latin, latinLetters),

@@ -1,4 +1,4 @@
-/** Where the device is, as it tells it itself. */
+/** Where the device is, as it says itself. */
 export interface Position {
   /** In degrees. */
   readonly latitude: number
@@ -13,7 +13,7 @@ export interface Position {
   readonly heading?: number | undefined
 }
 
-/** `unsupported`: this device cannot even say whether it may. */
+/** `unsupported`: the device cannot even say whether it may. */
 export type LocationReadiness =
   'ok' | 'serviceDisabled' | 'permissionDenied' | 'reducedAccuracy' | 'unsupported'
 
@@ -21,7 +21,7 @@ export type LocationReadiness =
 export interface SharingNotice {
   readonly title: string
   readonly text: string
-  /** What the phone's settings call this kind of notification. */
+  /** The name of this kind of notification in the phone's settings. */
   readonly channelName: string
 }
 

@@ -1,11 +1,11 @@
 import type {Geolocation, LocationReadiness, Position} from '#/platform/geolocation/Geolocation'
 
-/** For tests: a device that is where they say. */
+/** For tests: a device whose place the test sets. */
 export class ScriptedGeolocation implements Geolocation {
   answer: LocationReadiness | Promise<LocationReadiness> = 'ok'
-  /** What a request for a single position gets; it waits in vain without. */
+  /** The answer to a request for a single position, which waits in vain while there is none. */
   spot: Position | undefined
-  /** How often each was asked for. */
+  /** How often each kind of request was made. */
   readonly asked = {current: 0, share: 0}
   readonly #listeners = new Set<{
     onPosition: (position: Position) => void

@@ -13,8 +13,8 @@ import {followSatellites, needsSatellites} from '#/platform/geolocation/satellit
 import {share} from '#/platform/geolocation/sharingTask'
 
 /**
- * Where other networks may not help to find the place, Android phones would ask each time whether they may, and tell
- * nothing to those who say no. They find it without.
+ * Without this option, Android phones that may not use networks to find the place would ask their user each time, and
+ * tell nothing after a no. They find it without networks.
  */
 const options = {accuracy: Accuracy.High, mayShowUserSettingsDialog: false}
 

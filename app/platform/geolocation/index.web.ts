@@ -32,7 +32,7 @@ const watch: Geolocation['watch'] = (onPosition, onFailure) => {
   return () => navigator.geolocation.clearWatch(id)
 }
 
-/** A browser tells it only to secure pages, and to none that it has put to sleep. */
+/** A browser tells its place only to secure pages, and to none that it has put to sleep. */
 export const geolocation: Geolocation = {
   async readiness(mayAsk) {
     if (!globalThis.isSecureContext || !navigator.geolocation) return 'unsupported'

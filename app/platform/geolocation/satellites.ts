@@ -4,7 +4,7 @@ import type {Position} from '#/platform/geolocation/Geolocation'
 import {positionOf} from '#/platform/geolocation/positionOf'
 
 declare class Phone extends NativeModule<{position: (location: LocationObject) => void}> {
-  /** Whether it is without Google's services, which the library only asks where the phone is. */
+  /** Whether the phone lacks Google's services, the only ones that the library asks for its place. */
   needsSatellites(): boolean
   followSatellites(isWanted: boolean): Promise<void>
 }
@@ -16,7 +16,7 @@ const listeners = new Set<(position: Position) => void>()
 
 let isNeeded: boolean | undefined
 
-/** Whether the phone has to be asked in this way. */
+/** Whether the phone's satellites have to be asked directly. */
 export const needsSatellites = (): boolean => {
   isNeeded ??= phone?.needsSatellites() ?? false
   return isNeeded

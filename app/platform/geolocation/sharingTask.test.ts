@@ -37,7 +37,7 @@ vi.mock('expo-task-manager', () => ({
 const place = (latitude: number) => ({coords: {latitude, longitude: 36.3}, timestamp: 0})
 
 test('what the phone’s jobs bring late does not move the bus back', async () => {
-  // Not the one of browsers.
+  // The phones' file, not that of browsers.
   const {defineSharingTask, share} =
     await vi.importActual<typeof import('#/platform/geolocation/sharingTask')>('./sharingTask.ts')
   vi.useFakeTimers()

@@ -25,7 +25,7 @@ const phone = requireOptionalNativeModule<Phone>('Phone')
 
 const task = 'bus-position'
 
-/** What an iPhone says in a tunnel, and goes on looking by itself. */
+/** An iPhone's failure in a tunnel, after which it goes on looking by itself. */
 const noPlaceYet = 0
 
 interface Listener {
@@ -35,20 +35,20 @@ interface Listener {
 
 /**
  * An Android phone hands positions to the task by jobs, and since Android 16 a program has only so much time for jobs
- * in a day. So it also asks the satellites by itself.
+ * in a day. So the program also asks the satellites by itself.
  */
 const isRationed = Platform.OS === 'android' && Platform.Version >= 36
-/** In milliseconds: what a job brings within this time of the satellites' last word is late, or known. */
+/** In milliseconds: a job's position that comes so soon after one from the satellites is late, or known. */
 const freshFor = 20_000
 let heardAt = Number.NEGATIVE_INFINITY
 
 let listener: Listener | undefined
 
-/** Settles once nobody listens any more. */
+/** Settles once nobody listens to positions any more. */
 let ended: Promise<void> | undefined
 let tellOfEnd = () => {}
 
-/** The phone takes one order after the other, or a late end would undo the next beginning. */
+/** The phone takes one order after the other: a late end would undo the next beginning. */
 let orders: Promise<unknown> = Promise.resolve()
 const order = (action: () => Promise<unknown>) => {
   const done = orders.then(action)
@@ -65,7 +65,7 @@ export const share: Geolocation['share'] = (notice, onPosition, onFailure) => {
   const start = () => order(() => begin(notice)).catch(error => listener === mine && onFailure(error))
   start()
   const stopFollowing = followBeside(onPosition, onFailure)
-  // What goes on out of sight has lost its notice, without which phones soon tell nothing more.
+  // Sharing that goes on out of sight has lost its notification, without which phones soon tell nothing more.
   const stopListening = lifecycle.isInForeground
     ? () => {}
     : lifecycle.listen(isInForeground => isInForeground && listener === mine && start())
@@ -91,7 +91,7 @@ function followBeside(onPosition: Listener['onPosition'], onFailure: Listener['o
     heardAt = Date.now()
     onPosition(position)
   }
-  // Where there are none, the jobs remain.
+  // Phones without satellites still have the jobs.
   return followSatellites(hear, () => {})
 }
 
@@ -101,7 +101,7 @@ function followBeside(onPosition: Listener['onPosition'], onFailure: Listener['o
  * reason to share.
  */
 export function defineSharingTask(resume: () => Promise<boolean>): void {
-  // By its running alone the phone knows that timers are wanted.
+  // While this task runs, the phone keeps the program's timers going.
   AppRegistry.registerHeadlessTask('keep-running', () => () => new Promise(() => {}))
   defineTask<{locations?: LocationObject[]}>(task, async ({data, error}) => {
     const isLoadedForThis = !listener
@@ -112,13 +112,13 @@ export function defineSharingTask(resume: () => Promise<boolean>): void {
     if (error && error.code !== noPlaceYet) listener?.onFailure(error)
     if (Date.now() - heardAt > freshFor)
       for (const location of data?.locations ?? []) listener?.onPosition(positionOf(location))
-    // The phone ends a program that it has loaded for a task together with that task: before anything is sent.
+    // The phone ends a program that it has loaded for a task together with that task, before anything is sent.
     if (isLoadedForThis) await ended
   })
 }
 
 async function begin({title, text, channelName}: SharingNotice): Promise<void> {
-  // A phone that refuses still tells where it is.
+  // A phone that refuses to keep timers going still tells where it is.
   await phone?.keepRunning(true).catch(() => {})
   // A phone that has loaded the program for the next position shares already, and begins nothing out of sight.
   if (!lifecycle.isInForeground && (await hasStartedLocationUpdatesAsync(task))) return
@@ -139,7 +139,7 @@ async function end(): Promise<void> {
   await stopLocationUpdatesAsync(task)
 }
 
-/** The library would call the channel like the program, but takes one that is there. */
+/** The library would name the channel after the program, but takes one that is there. */
 async function nameChannel(name: string): Promise<void> {
   const {AndroidImportance, setNotificationChannelAsync} = await import('expo-notifications')
   await setNotificationChannelAsync(`${applicationId}:${task}`, {name, importance: AndroidImportance.LOW})

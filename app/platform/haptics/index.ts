@@ -1,6 +1,6 @@
 import {ImpactFeedbackStyle, impactAsync} from 'expo-haptics'
 
-/** Lets the phone tremble. Where it cannot, nothing happens. */
+/** Has the phone vibrate, if it can. */
 export const tremble = (strength: 'medium' | 'heavy'): void => {
   impactAsync(strength === 'heavy' ? ImpactFeedbackStyle.Heavy : ImpactFeedbackStyle.Medium).catch(() => {})
 }

@@ -1,4 +1,4 @@
 import type {View} from 'react-native'
 
-/** As the `ref` of what can be dragged: it hears of a mouse also where that has left it before it was seen to move. */
+/** The `ref` of a draggable view, which then also hears of a mouse that has quickly left it. */
 export const holdPointer = (_: View | null): void => {}

@@ -12,8 +12,8 @@ interface ImageChange {
 }
 
 /**
- * Writes the picture anew: upright, with nothing in it but the picture.
- * The answer is a temporary file. Rejects when the device cannot read the picture.
+ * Writes the picture anew: upright, and without the camera's notes. The answer is a temporary file. Rejects when the
+ * device cannot read the picture.
  */
 export type CompressImage = (image: LocalFile, change: ImageChange) => Promise<LocalFile>
 

@@ -1,4 +1,4 @@
-/** The screen stays on while anybody needs it to. */
+/** The screen stays on while any of its holders needs it. */
 export class KeepAwakeHolders {
   readonly #owners = new Set<object>()
 

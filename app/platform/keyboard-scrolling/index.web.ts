@@ -1,15 +1,15 @@
 import {type RefObject, useEffect} from 'react'
 
 /**
- * The keys scroll what is around the focus: where nothing that scrolls can have it, the scroller itself takes it.
- * Otherwise Firefox is told not to stop there.
+ * The keys scroll the element around the focus: where no element in it can have the focus, the scroller itself takes
+ * it. Otherwise Firefox is told not to stop there.
  */
 export function useKeyboardScrolling(scroller: RefObject<unknown>): void {
   useEffect(() => {
     const element = scroller.current as HTMLElement
     const look = () => {
       const tabIndex = element.querySelector('button, a, input, textarea') ? '-1' : '0'
-      // Setting it again would cost a layout while it has the focus. What was never set reads as -1, and Firefox stops there.
+      // Setting it again would cost a layout. Without the attribute it reads as -1 too, and Firefox stops there.
       if (element.getAttribute('tabindex') !== tabIndex) element.setAttribute('tabindex', tabIndex)
     }
     look()

@@ -8,7 +8,7 @@ const isApple = Platform.OS === 'ios'
 /** How much of the screen's foot the keyboard covers. */
 export function useKeyboardHeight(): number {
   const {bottom} = useSafeAreaInsets()
-  // It may be up already when a view comes.
+  // The keyboard may be open already when a view comes.
   const [height, setHeight] = useState(() => Keyboard.metrics()?.height ?? 0)
   useEffect(() => {
     const shown = Keyboard.addListener(isApple ? 'keyboardWillShow' : 'keyboardDidShow', event =>
@@ -32,8 +32,8 @@ if (isApple) {
 /** Browsers need it. On phones the field is kept in view by the system, or by the listener above. */
 export const showFocusedField = (): void => {}
 
-/** Before something is opened: the keyboard would stay, and leave half of the screen to it. */
+/** Call it before a sheet or page is opened: the keyboard would stay, and cover half of the screen. */
 export const hideKeyboard = (): void => Keyboard.dismiss()
 
-/** When the last field is left. */
+/** Call it when the last field is left. */
 export const endTyping = hideKeyboard

@@ -23,5 +23,5 @@ export function endTyping(): void {
   if (height > 0) (document.activeElement as HTMLElement | null)?.blur()
 }
 
-/** It goes with the focus, which what is opened takes. */
+/** The keyboard goes with the focus, which the new sheet or page takes. */
 export const hideKeyboard = (): void => {}

@@ -6,10 +6,10 @@ interface Scrolling {
 
 const {scrollTo} = codegenNativeCommands<Scrolling>({supportedCommands: ['scrollTo']})
 
-/** So much is seen around the field. */
+/** In points: so much around the field is seen as well. */
 const margin = 16
 
-/** Scrolls no further than it takes to see a field, or the beginning of a tall one. */
+/** Scrolls no further than it takes to show a field, or the beginning of a tall one. */
 export function scrollToField(field: HostInstance | null): void {
   // A table that scrolls sideways may lie in a page that scrolls down.
   for (let area = field?.parentElement; field && area; area = area.parentElement) {

@@ -1,7 +1,7 @@
 import {NativeModule, requireOptionalNativeModule} from 'expo'
 
 declare class Phone extends NativeModule<{launchIntent: () => void}> {
-  /** Whether that is how the present window was opened. */
+  /** Whether the present window was opened by its icon or by that notification. */
   isLaunched(): boolean
 }
 
@@ -25,7 +25,7 @@ export function removeLaunchIntentListener(listener: () => void): void {
   listeners = listeners?.filter(other => other !== listener)
 }
 
-/** Call it when the running program has got a new window: the phone does not say by itself what it was opened by. */
+/** Call it when the running program has got a new window: the phone does not say by itself how that was opened. */
 export function takeNewWindow(): void {
   if (phone?.isLaunched()) tell()
 }

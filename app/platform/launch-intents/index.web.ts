@@ -1,4 +1,4 @@
-/** Whoever goes back to a page in a browser finds it as it was. */
+/** A browser shows a page as it was left. */
 export function addLaunchIntentListener(_: () => void): void {}
 export function removeLaunchIntentListener(_: () => void): void {}
 export function takeNewWindow(): void {}

@@ -1,2 +1,2 @@
-/** A browser has none. */
+/** A browser has no launch screen. */
 export const launchScreen = {hold(): void {}, release(): void {}}

@@ -1,6 +1,6 @@
-/** A file that can be read here and now: what the user has picked, or what was made of it. */
+/** A file of this device: one that the user has picked, or that the program has made. */
 export interface LocalFile {
-  /** Where pictures and players find it. */
+  /** The address by which pictures and players find it. */
   readonly uri: string
   /** As the user knows it. */
   readonly name: string
@@ -8,7 +8,7 @@ export interface LocalFile {
   bytes(): Promise<Uint8Array<ArrayBuffer>>
 }
 
-/** Bytes that take the place of others. */
+/** Bytes that replace those of a file from `start` on. */
 export interface FilePart {
   readonly start: number
   readonly bytes: Uint8Array<ArrayBuffer>
@@ -17,8 +17,8 @@ export interface FilePart {
 /** Files of the program's own, which are only needed until they have been sent. */
 export interface TemporaryFiles {
   create(name: string, bytes: Uint8Array<ArrayBuffer>): LocalFile
-  /** Frees what the file takes. Never fails. */
+  /** Deletes the file. Never fails. */
   remove(file: LocalFile): void
-  /** At start: removes what an earlier run has left behind. Never fails. */
+  /** At start: deletes the files of an earlier run. Never fails. */
   purge(): void
 }

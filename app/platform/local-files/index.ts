@@ -3,11 +3,11 @@ import type {FilePart, LocalFile, TemporaryFiles} from '#/platform/local-files/L
 import {randomId} from '#/platform/random-id'
 
 const day = 24 * 60 * 60 * 1000
-/** For so long the list of documents picked lately can open them. */
+/** For so long the list of recently picked documents can open them. */
 const documentLife = 30 * day
 
 const folder = () => new Directory(Paths.cache, 'compressed_media')
-/** Where the system puts the copies of what the user picks. */
+/** Where the system puts the copies of files that the user picks. */
 const pickedMedia = () => new Directory(Paths.cache, 'ImagePicker')
 const pickedDocuments = () => new Directory(Paths.cache, 'DocumentPicker')
 /** Copies of attachments for programs that open or share them. */
@@ -30,7 +30,7 @@ export async function readPart({uri}: LocalFile, start: number, length: number):
   }
 }
 
-/** Changes the file itself: what the user picks, and what is made of it, are copies that belong to the program. */
+/** Changes the file itself: picked files are copies that belong to the program. */
 export async function overwrite(file: LocalFile, changes: readonly FilePart[]): Promise<LocalFile> {
   const handle = new File(file.uri).open(FileMode.ReadWrite)
   try {
@@ -44,7 +44,7 @@ export async function overwrite(file: LocalFile, changes: readonly FilePart[]): 
   return file
 }
 
-/** Takes over a file that a device facility has made. */
+/** Takes over a file that a part of the device has made, such as its camera. */
 export async function adoptTemporaryFile(uri: string, name: string): Promise<LocalFile> {
   const file = new File(uri)
   await file.move(newFile(name))
@@ -58,7 +58,7 @@ export async function copyToTemporaryFile(original: File, name: string): Promise
   return localFileAt(copy.uri, name)
 }
 
-/** Other programs take a file's name from its address; here it bears none that people know. */
+/** Other programs take a file's name from its address, where the program's own copy has an id. */
 export async function copyUnderName({uri}: LocalFile, name: string): Promise<File> {
   const place = handedOver()
   place.create({intermediates: true, idempotent: true})
@@ -74,7 +74,7 @@ export async function copyUnderName({uri}: LocalFile, name: string): Promise<Fil
 const inAddress = (name: string) =>
   encodeURIComponent(name).replace(/[!'()*~]/g, sign => `%${sign.charCodeAt(0).toString(16)}`)
 
-/** Keeps the name's ending: some systems know a file's type by nothing else. */
+/** Keeps the name's ending, by which alone some systems know a file's type. */
 function newFile(name: string): File {
   folder().create({intermediates: true, idempotent: true})
   return new File(folder(), `${randomId()}${name.match(/\.\w+$/)?.[0] ?? ''}`)
@@ -91,7 +91,7 @@ export const temporaryFiles: TemporaryFiles = {
     ignoringFailure(() => {
       for (const place of [folder(), pickedMedia(), handedOver()]) removeOld(place, day)
       removeOld(pickedDocuments(), documentLife)
-      // What became of videos whose compression did not come to its end.
+      // Removes videos whose compression did not come to its end.
       removeOld(Paths.cache, day, file => file.extension === '.mp4')
     }),
 }

@@ -36,7 +36,7 @@ export async function readPart(file: LocalFile, start: number, length: number): 
   )
 }
 
-/** The user's own file stays as it is: the answer takes most of its bytes from there. */
+/** The user's own file stays as it is: the new one takes most of its bytes from there. */
 export async function overwrite(file: LocalFile, changes: readonly FilePart[]): Promise<LocalFile> {
   const blob = blobOf(file)
   const parts: BlobPart[] = []

@@ -4,24 +4,24 @@ import type {ViewStyle} from 'react-native'
 export interface LongListProps<Item> {
   items: readonly Item[]
   keyOf: (item: Item) => string
-  /** Gets the item behind it as well; a row is drawn again only when one of them, or this function, is another. */
+  /** Also gets the item behind it. A row is drawn again only when one of them, or this function, is another. */
   row: (item: Item, next: Item | undefined) => ReactNode
   /** Above the first and below the last row; they scroll with them. */
   header?: ReactElement
   footer?: ReactElement
   /** Stands in the rows' place while there are none. */
   empty?: ReactElement
-  /** What the rows are there for, such as a search: those for another one are read from the first. */
+  /** Names the list's contents, such as a search: with another purpose it begins at its first row again. */
   purpose?: string | undefined
-  /** Around all of it. */
+  /** The room around the rows, with header and footer. */
   contentStyle: ViewStyle
-  /** The colour of what turns while the list is loaded again. */
+  /** The colour of the sign that turns while the list is loaded again. */
   accent: string
   /** What a screen reader says meanwhile. */
   waitText: string
   /** The colour of rows that the user reaches before they are drawn. */
   shade?: string
-  /** About how high a row is. */
+  /** About how high a row is, in points. */
   rowHeight?: number
   /** Between the rows. */
   gap: number
@@ -30,7 +30,7 @@ export interface LongListProps<Item> {
    * the newest first. Whoever has scrolled up stays there when a new one comes.
    */
   isFromFoot?: boolean
-  /** Called while one scrolls: whether the foot is in sight, with what comes in there. */
+  /** Called while the list is scrolled: whether its foot, where new items come in, is in sight. */
   onFoot?: ((isInSight: boolean) => void) | undefined
   /** Called with the item that stands about in the middle of the screen, each time that it is another. */
   onSight?: ((item: Item) => void) | undefined

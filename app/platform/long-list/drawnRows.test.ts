@@ -6,7 +6,7 @@ const heights = Array.from({length: 1000}, (_, index) => (index % 10 === 9 ? 350
 const sum = (rows: readonly number[]) => rows.reduce((total, height) => total + height, 0)
 const window = 800
 
-/** Draws, frame by frame, what belongs to one place of the page; counts the rows that each frame adds. */
+/** Draws, frame by frame, the rows that belong to one place of the page; counts those that each frame adds. */
 function settle(start: DrawnRows, top: number) {
   let rows = start
   let most = 0

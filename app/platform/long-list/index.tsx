@@ -5,7 +5,7 @@ import {firstScreen} from '#/platform/long-list/drawnRows'
 import type {LongListProps} from '#/platform/long-list/LongListProps'
 import {useLatest} from '#/state/useLatest'
 
-/** So near the foot the list follows what comes in there. */
+/** In points: so near the foot the list follows new items. */
 const footHeight = 80
 
 export function LongList<Item>({
@@ -28,7 +28,7 @@ export function LongList<Item>({
   onNearEnd,
 }: LongListProps<Item>) {
   const see = useLatest(onSight)
-  // The list takes no other one later.
+  // The list takes no other listener later.
   const [tellSight] = useState(() => ({viewableItems: [seen]}: {viewableItems: readonly {item: Item}[]}) => {
     if (seen) see.current?.(seen.item)
   })
@@ -89,7 +89,7 @@ export function LongList<Item>({
         onEndReachedThreshold={0.5}
         onViewableItemsChanged={tellSight}
         initialNumToRender={Math.ceil(firstScreen / (rowHeight + gap))}
-        // Three screens on either side of what is seen: by itself it would keep ten, with all of their pictures.
+        // Three screens on either side of the visible one: by itself it would keep ten, with all of their pictures.
         windowSize={7}
       />
     </DragAreaAround>
@@ -101,7 +101,7 @@ interface RowProps<Item> extends Pick<LongListProps<Item>, 'row' | 'gap'> {
   next: Item | undefined
 }
 
-/** The list draws all its cells again with each page that comes; what stands in them stays as it is. */
+/** The list draws all its cells again with each page that comes; the rows in them stay as they are. */
 function Row<Item>({item, next, row, gap}: RowProps<Item>) {
   return <View style={{paddingBottom: gap}}>{row(item, next)}</View>
 }

@@ -57,7 +57,7 @@ export function LongList<Item>({
         ...(isFromFoot && fromFoot),
         // In a sheet the bar stands in the room around the list.
         ...(contentStyle.paddingHorizontal === 0 && inSheet),
-        // A row that gets the focus is not to lie under the button that floats over the last ones.
+        // A row that gets the focus must not lie under the button that floats over the last rows.
         scrollPaddingBottom: `min(${contentStyle.paddingBottom as number}px, 50%)`,
       }}
     >
@@ -65,7 +65,7 @@ export function LongList<Item>({
       <View
         style={[
           {minHeight: '100%', flexShrink: 0},
-          // Pills that go out of sight at the edge reach under the bars' room. That is nothing to scroll to.
+          // Pills that go out of sight reach into the room of the scroll bars: the list must not scroll sideways.
           {overflowX: 'clip'} as object,
           isFromFoot && {justifyContent: 'flex-end'},
           besideBars(contentStyle),
@@ -85,7 +85,7 @@ const scrolling = {
   overscrollBehaviorY: 'contain',
 } as const
 
-/** What the bars' room on both sides takes is taken from the room around the content. */
+/** The room of the scroll bars on both sides is taken from the room around the content. */
 function besideBars({paddingHorizontal, maxWidth, ...rest}: ViewStyle): ViewStyle {
   if (typeof paddingHorizontal !== 'number' || paddingHorizontal < barWidth)
     return {...rest, paddingHorizontal, maxWidth}
@@ -98,12 +98,12 @@ function besideBars({paddingHorizontal, maxWidth, ...rest}: ViewStyle): ViewStyl
 
 const inSheet = barWidth > 0 && {scrollbarGutter: 'stable', marginInlineEnd: -barWidth}
 
-/** The browser then counts from the foot: it opens there, and what comes in above moves nothing. */
+/** The browser then counts from the foot: it opens there, and new items above move nothing. */
 const fromFoot = {display: 'flex', flexDirection: 'column-reverse'} as const
 
 /**
- * When the keyboard opens, what stands above it stays in sight, and comes back down with it. By itself the browser
- * would keep the upper rows where they are, and hide those that somebody is about to answer.
+ * When the keyboard opens, the rows above it stay in sight, and come back down with it. By itself the browser would
+ * keep the upper rows where they are, and hide the messages that somebody is about to answer.
  */
 function useSteadyFoot(
   scroller: RefObject<HTMLDivElement | null>,
@@ -119,7 +119,7 @@ function useSteadyFoot(
     const note = () => {
       // The browser may have moved the rows already, before the list hears of its new height.
       if (list.clientHeight === height) place = list.scrollTop
-      // Further up the browser keeps the rows where they are, and what comes in stays out of sight.
+      // Further up the browser keeps the rows where they are, and new items stay out of sight.
       tellFoot.current?.(list.scrollTop > -1)
     }
     const observer = new ResizeObserver(() => {
@@ -168,7 +168,7 @@ function Rows<Item>({
   })
   const [newest, setNewest] = useState(items[0])
   if (isFromFoot && items[0] && items[0] !== newest) {
-    // What has come in since pushes the others on; those that are drawn stay.
+    // New items push the others on; the drawn rows stay.
     const added = newest
       ? Math.max(
           0,
@@ -188,7 +188,7 @@ function Rows<Item>({
     if (middle) see.current?.(middle)
   }, [middle, see])
   useEffect(() => {
-    // Held here: a frame may still come after the list has gone.
+    // Kept here: a frame may still come after the list has gone.
     const page = scroller.current!
     const rows = list.current!
     let isBusy = false
@@ -204,8 +204,8 @@ function Rows<Item>({
         ? {top: bottom - seen.bottom, bottom: bottom - seen.top}
         : {top: seen.top - top, bottom: seen.bottom - top}
       const next = nextDrawnRows(drawn, {...sight, height, measure}, items.length)
-      // The browser is to keep a row in its place. Were it what they stand in, each one that is drawn above would scroll
-      // the list up, and so ask for the next.
+      // The browser is to keep a row in its place. If it kept the element around the rows, each row that is drawn above
+      // would scroll the list up, and so ask for the next.
       const keepsRow = height > seen.height && next.first < drawn.end && next.end > drawn.first
       rows.style.overflowAnchor = next === drawn || keepsRow ? 'auto' : 'none'
       if (next === drawn) return
@@ -214,9 +214,9 @@ function Rows<Item>({
       const index = isFromFoot ? drawn.end - 1 - place : drawn.first + place
       if (place >= 0 && (index < next.first || index >= next.end)) page.focus({preventScroll: true})
       holdRows(page, rows)
-      // Until these are there, scrolling asks for no others. In a transition the user would be there before them.
+      // Until these rows are there, scrolling asks for no others. In a transition the user would be there before them.
       isBusy = true
-      // The browser may show an earlier state once more while items come in: what follows from it has been asked for.
+      // The browser may show an earlier state once more while items come in: its next rows have been asked for.
       setState(now => (now === state ? next : now))
     }
     let frame = 0
@@ -254,7 +254,7 @@ function Rows<Item>({
   ]
   return (
     <div style={{display: 'flex'}}>
-      {/* What the rows stand in must not change itself, or the browser lets them jump when something comes in. */}
+      {/* The element around the rows must not change itself, or the browser lets them jump when new items come in. */}
       <div style={{height: missing > 0 ? items.length * typical : 0}} />
       <div style={column}>{isFromFoot ? parts.reverse() : parts}</div>
     </div>
@@ -263,8 +263,8 @@ function Rows<Item>({
 
 /**
  * Rows are seldom as high as the room that was kept for them. The browser makes up for that while somebody scrolls, but
- * not always once they have stopped: then what they have begun to read would jump while more is drawn around it.
- * Gives what is called before that.
+ * not always once they have stopped: then the row that they have begun to read would jump while more is drawn around
+ * it. The returned function is to be called before rows are drawn.
  */
 function useSteadyRows(
   scroller: RefObject<HTMLDivElement | null>,
@@ -279,7 +279,7 @@ function useSteadyRows(
     place.current = page.scrollTop
   }, [scroller, drawn])
   return (page, rows) => {
-    // Whoever is at the list's beginning is to see what comes in there.
+    // Somebody who is at the list's beginning must see new items there.
     const isStill = page.scrollTop !== 0 && page.scrollTop === place.current
     place.current = page.scrollTop
     const {top} = page.getBoundingClientRect()
@@ -289,7 +289,7 @@ function useSteadyRows(
 }
 
 /**
- * Where rows are drawn anew, the room around them moves. If the browser kept that in its place, as it does with rows, a
+ * When rows are drawn anew, the room around them moves. If the browser kept that in its place, as it does with rows, a
  * list that is scrolled faster than it is drawn would run on by itself.
  */
 const room = {overflowAnchor: 'none'} as const
@@ -301,9 +301,9 @@ interface RowProps<Item> extends Pick<LongListProps<Item>, 'row' | 'gap'> {
   next: Item | undefined
 }
 
-/** Each step of scrolling draws the list again: rows that were there are not even looked at. */
+/** Each step of scrolling draws the list again: rows that were there must not be drawn with it. */
 const Row = memo(function Row<Item>({item, next, row, gap}: RowProps<Item>) {
-  // What changes in one row leaves the others as they are painted.
+  // A change in one row leaves the others as they are painted.
   const style = {
     display: 'flex',
     flexDirection: 'column',
@@ -320,7 +320,7 @@ interface EndProps {
   onNear: (() => unknown) | undefined
 }
 
-/** Asks for more once for each page: also when a first page is too short for the window to be scrolled. */
+/** Asks for more once for each page: also when the first one is too short for the window to be scrolled. */
 function End({scroller, isFromFoot, items, onNear}: EndProps) {
   const mark = useRef<HTMLDivElement>(null)
   const near = useLatest(onNear)

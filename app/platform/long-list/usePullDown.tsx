@@ -2,10 +2,10 @@ import {type ReactNode, type RefObject, useEffect, useRef, useState} from 'react
 import {ActivityIndicator} from 'react-native'
 import {useLatest} from '#/state/useLatest'
 
-/** How far the list is drawn out before letting go loads it again. */
+/** In pixels: how far the list has to be pulled to be loaded again. */
 const enough = 64
 
-/** Pulling a list down beyond its beginning with a finger loads it again; gives what then turns above it. */
+/** Pulling a list down beyond its beginning loads it again. Returns the sign that then turns above it. */
 export function usePullDown(
   scroller: RefObject<HTMLElement | null>,
   color: string,

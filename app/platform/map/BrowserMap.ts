@@ -16,7 +16,7 @@ import {renderIconMarkerPng} from '#/platform/map/renderIconMarkerPng'
 import type {VectorMapProps} from '#/platform/map/VectorMapProps'
 
 setWorkerUrl(`/map-worker.js?${getVersion()}`)
-// Each map tells of its own errors. Those of the worker would stand on the console as well, as if nobody had seen to them.
+// Each map tells of its own errors. The library would write those of its worker on the console as well.
 getGlobalDispatcher().on('error', () => {})
 
 type Events = Pick<VectorMapProps, 'onLoad' | 'onFail' | 'onTouch' | 'onTap' | 'onRest'>
@@ -48,10 +48,10 @@ export class BrowserMap implements MapControl {
     })
     this.#map.touchZoomRotate.disableRotation()
     this.#map.keyboard.disableRotation()
-    // A missing tile is no failure: the map shows what it has.
+    // A missing tile is no failure: the map shows the others.
     this.#map.on('error', () => this.#isLoaded || events().onFail())
     this.#map.on('click', ({point}) => events().onTap?.(point))
-    // Who has moved the map by its arrow keys taps its middle by Enter.
+    // People who have moved the map by its arrow keys tap its middle by Enter.
     this.#map.getCanvas().addEventListener('keydown', ({key, currentTarget}) => {
       const {clientWidth, clientHeight} = currentTarget as HTMLCanvasElement
       if (key === 'Enter') events().onTap?.({x: clientWidth / 2, y: clientHeight / 2})

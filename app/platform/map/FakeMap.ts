@@ -2,7 +2,7 @@ import type {MapCamera, MapControl, MapPadding} from '#/platform/map/MapControl'
 import type {MapFeature} from '#/platform/map/MapLayers'
 import type {MapBounds, MapPoint} from '#/platform/map/MapPoint'
 
-/** For tests: a map that nobody draws. It looks where it was told to, and finds the features it was given. */
+/** For tests: a map that is never drawn. It looks where it was told to, and finds the features of the test. */
 export class FakeMap implements MapControl {
   camera: MapCamera = {centre: {latitude: 0, longitude: 0}, zoom: 0}
   shown: {readonly bounds: MapBounds; readonly padding: MapPadding} | undefined

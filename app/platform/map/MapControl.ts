@@ -6,7 +6,7 @@ export interface MapCamera {
   readonly zoom: number
 }
 
-/** How much of the map's edges lies under other things, in points. */
+/** How much of the map's edges is covered by other views, in points. */
 export interface MapPadding {
   readonly left: number
   readonly top: number
@@ -20,7 +20,7 @@ export interface MapSpot {
   readonly y: number
 }
 
-/** What a page asks of a map that has been drawn. Nothing here fails: a map that is gone does nothing. */
+/** The methods of a map that has been drawn. None of them fails: a map that is gone does nothing. */
 export interface MapControl {
   /** Where the map looks now. */
   readonly camera: MapCamera

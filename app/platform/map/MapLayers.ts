@@ -8,10 +8,10 @@ import type {
 
 import type {Feature, FeatureCollection} from 'geojson'
 
-/** What stands on a map, by the names that its layers draw it by. */
+/** The data for one or more layers, which draw it by its name. */
 export interface MapSource {
   readonly data: FeatureCollection
-  /** Draws points that stand close together as one, with sums of what is counted of them. */
+  /** Draws points that stand close together as one, with sums of their values. */
   readonly cluster?: {
     readonly radius: number
     readonly maxZoom: number
@@ -19,7 +19,7 @@ export interface MapSource {
   }
 }
 
-/** How it is drawn, in the words of the MapLibre style; later ones lie on top. */
+/** How a source is drawn, in the words of the MapLibre style; later layers lie on top. */
 export type MapLayer = CircleLayerSpecification | LineLayerSpecification | SymbolLayerSpecification
 
 /** Works a value out from a feature, in the words of the MapLibre style. */

@@ -4,7 +4,7 @@ export interface MapPoint {
   readonly longitude: number
 }
 
-/** What a map shows of the world, in degrees. */
+/** The visible part of the world, in degrees. */
 export interface MapBounds {
   readonly north: number
   readonly east: number

@@ -10,7 +10,7 @@ interface MarkerPictureProps {
   onDrawn: (address: string) => void
 }
 
-/** An iPhone draws so many pixels for each that it is asked for. */
+/** An iPhone draws so many pixels for each point. */
 const ownScale = Platform.OS === 'ios' ? PixelRatio.get() : 1
 
 /** Draws a marker for the map, out of sight. */
@@ -21,7 +21,7 @@ export function MarkerPicture({image, onDrawn}: MarkerPictureProps) {
   const render = () =>
     drawing.current?.toDataURL(png => onDrawn(`data:image/png;base64,${png}`), {width: side, height: side})
   return (
-    // The library would draw a picture that is transparent itself, and never say that it has been laid out.
+    // The view around the picture is transparent: a transparent picture would never be laid out.
     <View onLayout={render} style={{position: 'absolute', opacity: 0, pointerEvents: 'none'}}>
       <Svg ref={drawing} width={side} height={side} viewBox={`0 0 ${width} ${width}`}>
         <Circle cx={middle} cy={middle} r={middle} fill="#FFFFFF" />

@@ -5,12 +5,12 @@ import {type MapSize, paddingWithin} from '#/platform/map/paddingWithin'
 
 const moveTime = 500
 
-/** What a page asks of the phone's map view, which may be gone by then. */
+/** The phone's map view, which may be gone by the time that a page calls it. */
 export class PhoneMap implements MapControl {
   constructor(
     private readonly view: () => MapRef | null,
     private readonly eye: () => CameraRef | null,
-    /** Where the map looks, as it last reported. */
+    /** The map's place and zoom, as it last reported them. */
     public camera: MapCamera,
   ) {}
 

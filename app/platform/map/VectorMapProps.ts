@@ -8,7 +8,7 @@ export interface VectorMapProps extends MapContent {
   label: string
   /** Where the map looks at first. */
   camera: MapCamera
-  /** The device can draw it, and asks for the style. */
+  /** The device can draw maps, and asks for the style. */
   onBegin: () => void
   /** The style has come and all layers are in place. */
   onLoad: (control: MapControl) => void

@@ -32,7 +32,7 @@ export function VectorMap(props: VectorMapProps) {
         camera,
       ),
   )
-  // An iPhone makes the map's view anew each time that its page is seen again: it then looks where it did before.
+  // An iPhone makes the map's view anew each time that its page is seen again: the new one looks where the old one did.
   const [start, setStart] = useState(camera)
   const [hasStyle, setHasStyle] = useState(false)
   const [pictures, setPictures] = useState<Pictures>({})

@@ -14,7 +14,7 @@ export function VectorMap(props: VectorMapProps) {
     let isGone = false
     const draw = async () => {
       const {BrowserMap} = await import('#/platform/map/BrowserMap')
-      // The page has stood still while the library was read: what has come in meanwhile has its turn first.
+      // The page has stood still while the library was read: taps and answers have their turn first.
       await new Promise(resolve => setTimeout(resolve))
       if (isGone) return
       map.current = new BrowserMap(frame.current!, latest.current, () => latest.current)
@@ -41,7 +41,7 @@ export function VectorMap(props: VectorMapProps) {
   )
 }
 
-/** What a map needs of the library's own styles, which are forty times as large. */
+/** The few of the library's styles that a map needs; all of them are forty times as large. */
 const looks = `
 .maplibregl-map {overflow: hidden}
 .maplibregl-canvas {position: absolute; top: 0; left: 0; touch-action: none}

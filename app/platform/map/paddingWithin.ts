@@ -5,7 +5,7 @@ export interface MapSize {
   readonly height: number
 }
 
-/** So much of a map's width and height stays for what it shows, however small the screen is. */
+/** At least this part of a map's width and height stays free, however small the screen is. */
 const leastShare = 0.2
 
 const shareOf = (one: number, other: number, length: number) =>

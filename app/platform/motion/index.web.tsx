@@ -12,7 +12,7 @@ const places = {
   still: 'none',
 }
 
-/** Then everything is in its new place at once. */
+/** For people who want no motion, everything is in its new place at once. */
 const wantsStillness = () => matchMedia('(prefers-reduced-motion: reduce)').matches
 
 export function Motion({

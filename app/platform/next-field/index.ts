@@ -17,6 +17,6 @@ function fieldBehind(view: HostInstance): HostInstance | undefined {
   return firstView(siblings.slice(siblings.indexOf(view) + 1), isField) ?? fieldBehind(parent)
 }
 
-/** What is not shown has no height. */
+/** A hidden view has no height. */
 const isField = (view: HostInstance) =>
   view.tagName.includes('TextInput') && view.getBoundingClientRect().height > 0

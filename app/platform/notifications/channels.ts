@@ -19,5 +19,5 @@ export const channels = [
 
 export type ChannelId = (typeof channels)[number]['id']
 
-/** Of earlier versions of the program. */
+/** Channels of earlier versions of the program. */
 export const retiredChannels = ['bus_trip_control', 'bus_waiting']

@@ -11,7 +11,7 @@ import type {Notifications} from '#/platform/notifications/Notifications'
 
 const library = () => import('expo-notifications')
 
-/** What is so urgent that the phone shows it over the open program too. */
+/** The ids of notifications that are so urgent that the phone shows them over the open program too. */
 const urgent = new Set<string>()
 
 export const notifications: Notifications = {
@@ -77,14 +77,14 @@ export const notifications: Notifications = {
     if (opened) tell(opened)
     clearLastNotificationResponse()
     addNotificationResponseReceivedListener(tell)
-    // The user finds the channels in the phone's settings before anything was shown on them.
+    // Done at the start, so that the user finds the channels in the phone's settings before anything was shown on them.
     await ensureInitialized()
   }),
 }
 
 let initialization: Promise<void> | undefined
 
-/** However many ask for it at once, the device is set up once; a failure is tried again with the next notification. */
+/** Sets the device up once, however many ask for it at once; a failure is tried again with the next notification. */
 function ensureInitialized(): Promise<void> {
   initialization ??= initialize().catch(error => {
     initialization = undefined

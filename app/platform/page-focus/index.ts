@@ -5,10 +5,10 @@ import {firstView} from '#/platform/firstView'
 /** Browsers need it. On phones a page's title does the same by `useReaderFocus`. */
 export function usePageFocus(_page: RefObject<View | null>, _isTop: boolean): void {}
 
-/** Browsers need it. On phones what is added comes under the finger. */
+/** Browsers need it. On phones a new entry comes under the finger. */
 export const useLastEntry = (_count: number): RefObject<View | null> => useRef<View>(null)
 
-/** So long, in milliseconds, a page or sheet takes to come in. */
+/** In milliseconds: how long a page or sheet takes to come in. */
 const entering = 300
 
 const isText = ({tagName}: HostInstance) => tagName === 'RN:Paragraph'
@@ -19,9 +19,9 @@ export function useReaderFocus<Target extends Text | View>(isWanted: boolean): R
   useEffect(() => {
     if (!isWanted) return
     const timer = setTimeout(() => {
-      // Whoever types already is in the right place.
+      // Somebody who types already is in the right place.
       if (!target.current || Keyboard.isVisible()) return
-      // Of a frame an Android phone would read nothing.
+      // An Android phone would read nothing of a view without a text.
       const [frame, text] = [target.current, firstView([target.current], isText)]
       AccessibilityInfo.sendAccessibilityEvent(text ?? frame, 'focus')
     }, entering)

@@ -2,12 +2,12 @@ import {type RefObject, useEffect, useLayoutEffect, useRef} from 'react'
 import type {Text, View} from 'react-native'
 import {firstStop, focusAt, keepPlace} from '#/platform/page-focus/keepPlace'
 
-/** Until something is touched, a page is read from its beginning, as any page of the web. */
+/** Until a key or the screen is touched, the page is read from its beginning, as any page of the web. */
 let isTouched = false
 for (const sign of ['pointerdown', 'keydown'])
   addEventListener(sign, () => (isTouched = true), {capture: true, once: true})
 
-/** The keyboard and the screen reader begin at a new page's heading; after the way back, at what was opened. */
+/** The focus begins at a new page's heading; after the way back, at the button that opened the other page. */
 export function usePageFocus(page: RefObject<View | null>, isTop: boolean): void {
   const opener = useRef<HTMLElement>(null)
   // A moment later the browser has taken the focus from a page that is out of reach.
@@ -35,7 +35,7 @@ export function usePageFocus(page: RefObject<View | null>, isTop: boolean): void
   }, [page, isTop])
 }
 
-/** A page's heading and a sheet are found by themselves. */
+/** A screen reader finds a page's heading and a sheet by itself. */
 export const useReaderFocus = <Target extends Text | View>(_isWanted: boolean): RefObject<Target | null> =>
   useRef<Target>(null)
 

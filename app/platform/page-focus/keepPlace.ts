@@ -1,4 +1,4 @@
-/** No text fields: on a phone its keyboard would come up. */
+/** Elements that can take the focus. Text fields would open a phone's keyboard. */
 const stops = 'button:enabled, a[href], [tabindex="0"]:not(input, textarea, [role=textbox])'
 
 const isHidden = (element: Element) => element.closest('[aria-hidden=true], [inert]') !== null
@@ -12,7 +12,7 @@ const isStop = (element: Element): element is HTMLElement => element.matches(sto
 export const firstStop = (element: Element | null | undefined): HTMLElement | undefined =>
   element ? [element, ...element.querySelectorAll(stops)].find(isStop) : undefined
 
-/** What is next when something has gone: what has taken its place, or of a sheet and all that is in it, its opener. */
+/** Which element gets the focus when another one has gone: its successor, or for a sheet its opener. */
 const heirs = new WeakMap<Element, HTMLElement>()
 
 export const setHeir = (gone: Element, heir: HTMLElement): unknown => heirs.set(gone, heir)
@@ -25,7 +25,7 @@ function heirOf(gone: Element): HTMLElement | undefined {
   return undefined
 }
 
-/** Gives the focus to an element, or to what stands in its place by now; false when nothing does. */
+/** Gives the focus to an element, or to the one in its place by now; false when there is none. */
 export function focusAt(place: HTMLElement | null | undefined, options?: FocusOptions): boolean {
   let present = place ?? undefined
   while (present && (!present.isConnected || isHidden(present))) present = heirOf(present)
@@ -33,33 +33,33 @@ export function focusAt(place: HTMLElement | null | undefined, options?: FocusOp
   return present !== undefined
 }
 
-/** Also while it is disabled, as during a save: a browser would have nobody there. The toolkit knows by itself. */
+/** Also to an element that is disabled, as during a save: a browser would put the focus nowhere. */
 function takeFocus(element: HTMLElement, options?: FocusOptions): void {
   element.removeAttribute('disabled')
   element.focus(options)
 }
 
-/** What had the focus last, on a page or in a sheet on top of it. */
+/** The element that had the focus last, on a page or in a sheet on top of it. */
 let latest: EventTarget | null = null
 addEventListener('focusin', ({target}) => (latest = target))
 
 interface Area {
-  /** Where its title goes as well, something else stands there now. */
+  /** The area's title: when that goes too, another page or sheet stands there. */
   readonly title: string
-  /** What is next where nothing stands beside the gap. */
+  /** The next element where none stands beside the gap. */
   readonly next: (gap: Element | undefined) => HTMLElement | null | undefined
 }
 
 /**
- * When what had the focus goes, as a deleted row does, what stood beside it is next, and not the page's beginning.
- * A button that is disabled keeps the focus until it is left.
+ * When the element with the focus goes, as a deleted row does, its neighbour gets the focus, and not the page's
+ * beginning. A button that is disabled keeps the focus until it is left.
  */
 export function keepPlace(element: HTMLElement, {title, next: others}: Area): () => void {
   let last = element.contains(document.activeElement) ? (document.activeElement as HTMLElement) : null
   const remember = ({target}: FocusEvent) => (last = target as HTMLElement)
   const observer = new MutationObserver(changes => {
     if (!last) return
-    // A browser may have taken the focus from it already.
+    // A browser may have taken the focus from the element already.
     const hasFocus = last === latest && [last, document.body].includes(document.activeElement as HTMLElement)
     if (last.isConnected) {
       if (!hasFocus || !last.hasAttribute('disabled')) return

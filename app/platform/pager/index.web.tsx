@@ -11,10 +11,10 @@ const scrollToPage = (
   behavior: ScrollBehavior,
 ) => frame.scrollTo({left: (direction === 'rtl' ? -1 : 1) * index * frame.clientWidth, behavior})
 
-/** So far, in pixels, a mouse is drawn to turn the page. */
+/** In pixels: how far a mouse must be drawn to turn the page. */
 const swipe = 50
 
-/** A browser is told so by a style, `touchAction`. */
+/** In a browser the style `touchAction` keeps the pages from turning. */
 export const useHoldPage = (): HoldPage => () => {}
 
 /** Pages side by side, one at a time, turned by swiping, also with a mouse or on a trackpad, or by the arrow keys. */
@@ -26,7 +26,7 @@ export function Pager({label, index, onChange, onHold, direction, autoFocus = fa
   const holders = useRef(new Set<string>())
   const rest = useRef<ReturnType<typeof setTimeout>>(undefined)
   useLayoutEffect(() => {
-    // Who turns back at once is still near the page that was left.
+    // Somebody who turns back at once is still near the page that was left.
     if (pageAt(frame.current!) !== index || isTurning.current) {
       clearTimeout(rest.current)
       isTurning.current = isPlaced.current
@@ -49,7 +49,7 @@ export function Pager({label, index, onChange, onHold, direction, autoFocus = fa
     rest.current = setTimeout(() => {
       const page = pageAt(frame.current!)
       if (page === index) isTurning.current = false
-      // A slow device pauses on its way, and what gets the focus meanwhile may lead it astray.
+      // A slow device pauses on its way, and an element that gets the focus meanwhile may stop it elsewhere.
       else if (isTurning.current) scrollToPage(frame.current!, index, direction, 'smooth')
       else onChange(page)
     }, 100)
@@ -69,7 +69,7 @@ export function Pager({label, index, onChange, onHold, direction, autoFocus = fa
   const swipeTo = (x: number) => {
     const way = x - (pressed.current ?? x)
     pressed.current = undefined
-    // Whoever marks a text turns no page.
+    // Somebody who marks a text turns no page.
     wasSwiped.current = Math.abs(way) > swipe && !String(getSelection())
     if (wasSwiped.current) turn(way > 0 ? 'left' : 'right')
   }
@@ -117,7 +117,7 @@ export function Pager({label, index, onChange, onHold, direction, autoFocus = fa
         wasSwiped.current = false
         if (pointerType === 'mouse' && button === 0) pressed.current = clientX
       }}
-      // What lay under the mouse was not meant.
+      // After a swipe, the button under the mouse was not meant.
       onClickCapture={event => {
         if (wasSwiped.current) event.stopPropagation()
         wasSwiped.current = false
@@ -132,18 +132,18 @@ export function Pager({label, index, onChange, onHold, direction, autoFocus = fa
         overflowY: 'hidden',
         scrollSnapType: 'x mandatory',
         scrollbarWidth: 'none',
-        // A mouse that draws a picture would else mark what lies around it.
+        // A mouse that draws a picture aside would mark the texts around it.
         userSelect: autoFocus ? 'none' : undefined,
       }}
     >
       {pages.map((page, place) => (
         <div
           key={page.key}
-          // Nobody should get into a page that is not seen.
+          // Nobody should get into a page that is out of sight.
           inert={place !== index}
           style={{
             flex: '0 0 100%',
-            // Else a long line in it, which is to be cut, would widen it.
+            // Without it, a long line that is to be cut would widen the page.
             minWidth: 0,
             display: 'flex',
             scrollSnapAlign: 'start',

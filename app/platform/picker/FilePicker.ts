@@ -15,9 +15,9 @@ export interface FilePicker {
    */
   pickMedia(options: {limit: number; photosOnly?: boolean}): Promise<readonly LocalFile[]>
   takePhoto(): Promise<LocalFile | undefined>
-  /** What was chosen or photographed after the phone had ended the program; it is told once. */
+  /** Files that were chosen or photographed after the phone had ended the program; they are handed over once. */
   takeLost(): Promise<readonly LocalFile[]>
   pickDocuments(): Promise<readonly LocalFile[]>
-  /** One file of these kinds. Some systems offer others as well. */
+  /** One file of these kinds. Some systems also offer files of others. */
   pickDocument(kinds: DocumentKinds): Promise<LocalFile | undefined>
 }

@@ -1,7 +1,7 @@
 import {localFileAt} from '#/platform/local-files'
 import type {FilePicker} from '#/platform/picker/FilePicker'
 
-// Fetched when first used: few who open the program pick a file.
+// Loaded when first used: few people who open the program pick a file.
 const imagePicker = () => import('expo-image-picker')
 
 interface Asset {
@@ -21,8 +21,8 @@ export const picker: FilePicker = {
       selectionLimit: limit,
       orderedSelection: true,
       quality: 1,
-      // iPhones keep photos and videos in formats that many other phones and browsers cannot show. They would work on a
-      // long video for minutes before anybody sees that it was chosen: what is sent is made of it here all the same.
+      // iPhones keep photos and videos in formats that many other phones and browsers cannot show. They would convert a
+      // long video for minutes before anybody sees that it was chosen: the program does so later.
       preferredAssetRepresentationMode: photosOnly ? form.Compatible : form.Current,
     })
     return filesOf(assets)

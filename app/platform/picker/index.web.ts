@@ -1,7 +1,7 @@
 import {BrowserFile} from '#/platform/local-files/index.web'
 import type {FilePicker} from '#/platform/picker/FilePicker'
 
-/** Browsers clear away a field that nobody holds, and with it what is chosen there. */
+/** Browsers clear away a field to which nothing refers, and with it the file that is chosen there. */
 const open = new Set<HTMLInputElement>()
 
 /** Opens the browser's file dialog, or the camera of a phone. */
@@ -26,7 +26,7 @@ export const picker: FilePicker = {
   pickMedia: ({limit, photosOnly = false}) =>
     choose({accept: photosOnly ? 'image/*' : 'image/*,video/*', multiple: limit > 1}),
   takePhoto: async () => (await choose({accept: 'image/*', capture: 'environment'}))[0],
-  // A page that is gone has lost its choice.
+  // A page that was closed has lost its chosen files.
   takeLost: async () => [],
   pickDocuments: () => choose({multiple: true}),
   pickDocument: async ({extensions}) => (await choose({accept: extensions.join(',')}))[0],

@@ -5,14 +5,14 @@ export interface PictureProps {
   source: string
   /** Names the picture whatever its address, so that it is not fetched again from a new one. */
   cacheKey?: string
-  /** 'cover' fills the place and cuts off what is too much; 'contain' shows all of it. */
+  /** 'cover' fills the place and cuts off the rest; 'contain' shows the whole picture. */
   fit?: 'cover' | 'contain'
-  /** So many times as large as its place it is going to be seen, and has to be sharp. */
+  /** How many times as large as its place the picture will be shown, and has to be sharp. */
   enlarged?: number | undefined
-  /** What a screen reader says; a picture without it is passed over. */
+  /** The picture's name for a screen reader, which passes over pictures without one. */
   label?: string
   onLoad?: () => void
-  /** It cannot be fetched, or is no picture. */
+  /** Called when the picture cannot be fetched, or is none. */
   onError?: () => void
   style?: StyleProp<ViewStyle>
 }

@@ -3,7 +3,7 @@ import {Dimensions, type ImageStyle, StyleSheet, View} from 'react-native'
 import type {LocalFile} from '#/platform/local-files/LocalFile'
 import type {PictureProps} from '#/platform/picture/PictureProps'
 
-/** A phone's gallery offers what the phone can show. */
+/** A phone's gallery only offers pictures that the phone can show. */
 export const canShow = async (_: LocalFile) => true
 
 /** So many pixels take 64 MB. Phones end a program that draws much larger pictures. */

@@ -1,4 +1,4 @@
-/** What a device offers to keep small texts in. */
+/** The device's own store for small texts. */
 interface TextStore {
   readAll(): Promise<readonly (readonly [string, string])[]>
   write(key: string, text: string): Promise<void>
@@ -11,7 +11,7 @@ interface Preferences {
   /** Call once at start, before the first read. */
   load(): Promise<void>
   get(key: string): string | undefined
-  /** Holds at once; resolves when the device has stored it. */
+  /** `get` has the new text at once; resolves when the device has stored it. */
   set(key: string, text: string): Promise<void>
   remove(key: string): Promise<void>
   keys(): string[]

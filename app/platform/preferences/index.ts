@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage'
 import {createPreferences} from '#/platform/preferences/createPreferences'
 
-/** The device's small settings. Read at once from memory after `load`; written behind the caller's back. */
+/** The device's small settings. Read from memory after `load`; written without anybody waiting for it. */
 export const preferences = createPreferences({
   async readAll() {
     const keys = await AsyncStorage.getAllKeys()

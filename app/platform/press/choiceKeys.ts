@@ -1,25 +1,25 @@
 const groups = '[role=radiogroup], [role=tablist], [role=toolbar]'
 const choices = '[role=radio], [role=tab], [role=toolbar] button'
 const chosen = '[aria-checked=true], [aria-selected=true], [aria-pressed=true]'
-/** The toolkit has the space bar press buttons alone. */
+/** The toolkit lets the space bar press buttons only, and not these. */
 const pressedBySpace = '[role=radio], [role=tab], [role=checkbox], [role=switch], [role=menuitem]'
 
 const choicesIn = (group: Element) =>
   [...group.querySelectorAll<HTMLElement>(choices)].filter(choice => choice.ariaDisabled !== 'true')
 
-/** A group is one stop: what is chosen in it, else its first choice. Where the focus is already, it stays. */
+/** Makes a group one stop of the Tab key: the chosen option, else the first. Where the focus is already, it stays. */
 function joinStops(group: Element): void {
   const all = choicesIn(group)
   const stop = all.find(choice => choice === document.activeElement) ?? all.find(one => one.matches(chosen))
   for (const choice of all) choice.tabIndex = choice === (stop ?? all[0]) ? 0 : -1
 }
 
-/** Where an arrow leads in a group. */
+/** The choice to which an arrow key leads. */
 function nextOf(choice: HTMLElement, key: string, group: Element): HTMLElement | undefined {
   const all = choicesIn(group)
   const place = all.indexOf(choice)
   if (group.role === 'toolbar' && (key === 'ArrowUp' || key === 'ArrowDown')) {
-    // The days of a month stand below one another.
+    // The days of a month stand in rows: the arrows up and down keep to the column.
     const isInColumn = (other: HTMLElement) => other.offsetLeft === choice.offsetLeft
     return key === 'ArrowUp'
       ? all.slice(0, place).findLast(isInColumn)
@@ -30,14 +30,14 @@ function nextOf(choice: HTMLElement, key: string, group: Element): HTMLElement |
   return all.at((place + step) % all.length)
 }
 
-/** Space and arrows do in choices, switches and tabs what they do everywhere, and Tab passes by a group at once. */
+/** In choices, switches and tabs, keys do what they do everywhere, and Tab passes by a group at once. */
 export function onChoiceKey(event: KeyboardEvent): void {
   const {key, altKey, ctrlKey, metaKey} = event
   if (altKey || ctrlKey || metaKey) return
   // A key that is held down presses once: the focus may be on another row by then, or on the answer to a question.
   if (key === 'Enter' && event.repeat && (event.target as Element).matches('a, button'))
     event.preventDefault()
-  // Just before the browser looks for the next stop: by then all choices are as they are shown.
+  // Only now, just before the browser looks for the next stop, are all choices as they are shown.
   if (key === 'Tab') for (const group of document.querySelectorAll(groups)) joinStops(group)
   if (key !== ' ' && !key.startsWith('Arrow')) return
   const control = event.target as HTMLElement
@@ -52,6 +52,6 @@ export function onChoiceKey(event: KeyboardEvent): void {
   event.preventDefault()
   const next = nextOf(control, key, group)
   next?.focus()
-  // All else leads somewhere, or does something: that takes a press.
+  // Arrow keys press only a choice. A tab or a menu's entry leads somewhere, and takes a press.
   if (next?.role === 'radio') next.click()
 }

@@ -32,14 +32,14 @@ listen('pointerup', () => setTimeout(release, latestClick))
 listen('pointercancel', () => release())
 listen('click', event => {
   setTimeout(release)
-  // Keys press as well, and so does the program.
+  // A click by a key, or by the program, is passed on as it is.
   const pressed = event.isTrusted && event.detail > 0 ? press : undefined
   press = undefined
   if (!pressed) return
-  // Whoever draws a mouse over a text wants to mark it.
+  // Somebody who draws a mouse over a text wants to mark it.
   if (pressed.isByMouse && !hasKeptStill(pressed, event)) return stop(event)
   if (pressed.control.contains(event.target as Node)) return
-  // An old phone may draw a new list while a finger is on a row. The browser would press what has taken its place.
+  // An old phone may draw a new list while a finger is on a row. The browser would press the row in its place.
   const {control} = pressed
   const isThere = control.isConnected
   if (isThere ? !hasSlippedAway(pressed, event) : isAlike(control, controlAt(event.target))) return
@@ -63,7 +63,7 @@ const hasKeptStill = ({x, y}: Press, {clientX, clientY}: MouseEvent) =>
 const isAlike = (one: Element, other: Element | null) =>
   one.ariaLabel === other?.ariaLabel && one.textContent === other.textContent
 
-/** Whether what was pressed has moved from under a finger that kept still. */
+/** Whether the pressed button has moved from under a finger that kept still. */
 function hasSlippedAway(press: Press, event: MouseEvent): boolean {
   const {control, x, y} = press
   if (!hasKeptStill(press, event) || control.closest('[aria-hidden="true"], [inert]')) return false

@@ -1,4 +1,4 @@
-/** Whoever rests a finger on the screen for longer than this, in milliseconds, presses nothing. */
+/** In milliseconds: a finger that rests on the screen for longer presses nothing. */
 const longest = 600
 
 let released: Promise<void> | undefined
@@ -19,5 +19,5 @@ export function beginPress(): () => void {
   return release
 }
 
-/** While something is pressed, resolves once that has been heard: until then it stays as it is under the finger. */
+/** While a finger is down, resolves once its press has been handled: until then the list under it must not change. */
 export const untilReleased = (): Promise<void> | undefined => released

@@ -1,6 +1,6 @@
 /**
- * What the bundler makes of `import()`. A part of the program comes in several files, some of which it shares with
- * others. It is not run before all of them are there, whatever their order: one that fails then fails for good.
+ * The bundler's form of `import()`. A part of the program comes in several files, some of which it shares with others.
+ * It runs only once all of them are there, whatever their order: a part that fails then fails for good.
  */
 module.exports = async (moduleId, filesOf) => {
   const files = filesOf?.[moduleId]?.split(' ') ?? []

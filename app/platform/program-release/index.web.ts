@@ -1,4 +1,4 @@
-/** Whoever loads the page again has the newest program. */
+/** A page that is loaded again is the newest program. */
 export const loadAgain: (() => void) | undefined = () => location.reload()
 
 const reloadedFrom = 'program.reloadedFrom'
@@ -9,7 +9,7 @@ const reloadedFrom = 'program.reloadedFrom'
  */
 export async function reloadIfReplaced(): Promise<boolean> {
   const entry = document.querySelector('body > script[src]')?.getAttribute('src')
-  // Once: whoever is given the old page again, by a cache on the way, would go round in circles.
+  // Only once: a cache on the way may give out the old page again, and the program would go round in circles.
   if (!entry || sessionStorage.getItem(reloadedFrom) === entry) return false
   try {
     const answer = await fetch('/', {cache: 'no-store'})

@@ -1,18 +1,18 @@
 /** What the school has sent to this device. */
 export interface PushMessage {
   readonly id: string
-  /** What the system itself shows while nobody looks at the program. Most messages leave that to the program. */
+  /** Shown by the system itself while nobody looks at the program. Most messages leave that to the program. */
   readonly notification?:
     | {readonly title?: string | undefined; readonly body?: string | undefined}
     | undefined
-  /** What the program is to know of it. */
+  /** The message's data for the program. */
   readonly data: {readonly [key: string]: string}
 }
 
-/** Takes what the school sends, also while the program is closed: then nothing but this has been loaded. */
+/** Takes the school's messages, also while the program is closed: then this alone has been loaded. */
 export interface PushReceiver {
   onMessage(message: PushMessage): Promise<unknown>
-  /** A button of a notification was pressed without opening the program. */
+  /** Called when a notification's button was pressed without opening the program. */
   onAction(action: string, content: {readonly [key: string]: unknown}): Promise<unknown>
 }
 

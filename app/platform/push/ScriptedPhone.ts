@@ -1,14 +1,14 @@
 import type {DeviceNotification, Notifications} from '#/platform/notifications/Notifications'
 import type {PushMessage, PushReceiver, PushService} from '#/platform/push/PushService'
 
-/** For tests: a phone that the school can send messages to, and what its user sees of them. */
+/** For tests: a phone to which the school can send messages, with the notifications that its user sees. */
 export class ScriptedPhone {
   /** The notifications on its screen, by their ids. */
   readonly shown = new Map<string, DeviceNotification>()
   address: string | undefined = 'phone-1'
   readonly #addressListeners = new Set<() => void>()
 
-  /** Takes the place of what the program would find on a device. */
+  /** Stands in for the two services that the program finds on a device. */
   constructor(push: PushService, notifications: Notifications) {
     const device: Partial<PushService> = {
       token: async () => this.address,

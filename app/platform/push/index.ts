@@ -8,13 +8,13 @@ const library = () => import('expo-notifications')
 
 const taskName = 'school-messages'
 
-/** The address that the phone has last told. */
+/** The address that the phone told last. */
 let address: unknown
 
 export const push: PushService = {
   define(fetchReceiver) {
     defineTask<NotificationTaskPayload>(taskName, async ({data}) => receive(data, await fetchReceiver()))
-    // Without it the phone still hears of everything while the program is open.
+    // Without push messages the phone still hears of everything while the program is open.
     listenForMessages(fetchReceiver).catch(() => {})
   },
 
@@ -37,7 +37,7 @@ export const push: PushService = {
     library().then(({addPushTokenListener}) => {
       if (!isWanted) return
       const subscription = addPushTokenListener(({data}) => {
-        // Phones also tell it each time they are asked for it: whoever asks again then would never come to an end.
+        // Asking a phone for the address calls this as well: without an end, where the listener asks again.
         if (data === address) return
         address = data
         listener()
@@ -54,7 +54,7 @@ export const push: PushService = {
 async function listenForMessages(fetchReceiver: () => Promise<PushReceiver>): Promise<void> {
   const {addNotificationReceivedListener, registerTaskAsync} = await library()
   await registerTaskAsync(taskName)
-  // Android runs the task for these as well.
+  // On Android the task above also gets the messages that arrive while the program is open.
   if (Platform.OS !== 'ios') return
   addNotificationReceivedListener(async ({request}) => {
     const {identifier, content, trigger} = request
@@ -77,7 +77,7 @@ async function takeAction({actionIdentifier, notification}: NotificationResponse
   await receiver.onAction(actionIdentifier, content.data ?? readJson(content))
 }
 
-/** Before the program is open, the library hands its own content over as it stored it. */
+/** Before the program is open, the library hands over its own content as it stored it. */
 function readJson(content: object): {[key: string]: unknown} {
   const {dataString} = content as {dataString?: string}
   return dataString ? JSON.parse(dataString) : {}

@@ -1,9 +1,9 @@
 import {Platform, type ScrollView, type View} from 'react-native'
 
-/** So much of what comes before is still seen. */
+/** In points: so much of the item before is still seen. */
 const before = 96
 
-/** Scrolls a row sideways until something in it is in sight, with its neighbours. */
+/** Scrolls a row sideways until the item in it is in sight, with its neighbours. */
 export function scrollToItem(row: ScrollView, content: View, item: View, direction: 'rtl' | 'ltr'): void {
   const show = (place: number) => row.scrollTo({x: Math.max(0, place - before), animated: false})
   item.measureLayout(content, (left, _top, width) => {

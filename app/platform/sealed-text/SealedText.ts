@@ -1,8 +1,8 @@
-/** A text that outlasts the program, and that nobody else can read. */
+/** A text that outlasts the program, and that no other program can read. */
 export interface SealedText {
-  /** Undefined where there is none, or none that can still be read. Rejects while a phone is locked. */
+  /** Undefined where there is no text, or one that can no longer be read. Rejects while a phone is locked. */
   read(): Promise<string | undefined>
   write(text: string): Promise<void>
-  /** Leaves nothing of it behind. */
+  /** Removes the text, and with it the key that it was encrypted with. */
   remove(): Promise<void>
 }

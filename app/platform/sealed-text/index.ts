@@ -5,7 +5,7 @@ import {secureStorage} from '#/platform/secure-storage'
 
 const name = 'sealed_text'
 const keyName = 'sealed_text_key'
-/** In base64; the text follows. */
+/** In base64; the encrypted text follows. */
 const nonceLength = 16
 
 let key: AESEncryptionKey | undefined

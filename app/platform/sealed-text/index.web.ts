@@ -2,7 +2,7 @@ import type {SealedText} from '#/platform/sealed-text/SealedText'
 
 const name = 'sealed_text'
 
-/** Somebody may have done so in another window. Of a session that has run out an empty token is left. */
+/** Somebody may have signed out in another window. A session that has run out leaves an empty token. */
 const hasSignedOut = () => localStorage.getItem('secure.auth_token') === null
 
 /**

@@ -24,8 +24,8 @@ export const secureStorage: SecureStorage = {
 }
 
 /**
- * Safari deletes what a page keeps, also what was typed and not sent, after a week without a visit. Others don't, and
- * Firefox would put the question to its user.
+ * Safari deletes a page's data, also input that was not sent, after a week without a visit. Others don't, and Firefox
+ * would put the question to its user.
  */
 function askToKeepAll(): void {
   if (/^Apple/.test(navigator.vendor)) navigator.storage?.persist?.().catch(() => {})

@@ -1,5 +1,5 @@
 export interface SliderProps {
-  /** What is set, for a screen reader. */
+  /** The slider's name for a screen reader. */
   label: string
   value: number
   from: number

@@ -2,7 +2,7 @@ import NativeSlider from '@react-native-community/slider'
 import {I18nManager, Platform} from 'react-native'
 import type {SliderProps} from '#/platform/slider/SliderProps'
 
-/** An iPhone turns sliders round for the language of its own, an Android phone for that of the page. */
+/** An iPhone turns sliders round by its own language, an Android phone by that of the page. */
 const isTurned = Platform.OS === 'ios' && I18nManager.isRTL
 
 export function Slider({label, value, from, to, step, onChange, isDisabled, color, direction}: SliderProps) {

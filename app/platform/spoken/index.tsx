@@ -2,11 +2,11 @@ import {useEffect} from 'react'
 import {AccessibilityInfo, Platform, View, type ViewProps} from 'react-native'
 import type {AlertViewProps} from '#/platform/spoken/AlertViewProps'
 
-/** Has a screen reader say what can be seen by itself, once it has finished what it is saying. */
+/** Has a screen reader say a text once it has finished its last one. For news that other people see. */
 export const say = (text: string): void =>
   AccessibilityInfo.announceForAccessibilityWithOptions(text, {queue: true})
 
-/** Has a screen reader say what has just come. Draws nothing. */
+/** Has a screen reader say a text as soon as this is drawn. Draws nothing. */
 export function SpokenNews({text}: {text: string}) {
   useEffect(() => {
     if (text) say(text)
@@ -23,8 +23,8 @@ export const AlertView = ({text, children, ...view}: AlertViewProps) => (
 )
 
 /**
- * For a view with a name that nobody can press. An iPhone says the name only then; Android says it anyway, and would
- * part the view from a button around it.
+ * For a view with a name that is no button. An iPhone says the name only then; Android says it anyway, and would part
+ * the view from a button around it.
  */
 export const namedView: ViewProps = {accessible: Platform.OS === 'ios'}
 

@@ -3,7 +3,7 @@ import type {AlertViewProps} from '#/platform/spoken/AlertViewProps'
 
 let spoken: HTMLElement | undefined
 
-/** A place that is read aloud when it changes. It is closed: nothing else in the page finds a text twice. */
+/** Is read aloud when it changes. As a closed root it hides its text from whatever searches the page. */
 function placeForEars(): HTMLElement {
   const [frame, place] = [document.createElement('div'), document.createElement('div')]
   frame.style.cssText = 'position: fixed; width: 1px; height: 1px; overflow: hidden; opacity: 0'
@@ -13,17 +13,17 @@ function placeForEars(): HTMLElement {
   return place
 }
 
-/** Has a screen reader say what can be seen by itself, once it has finished what it is saying. */
+/** Has a screen reader say a text once it has finished its last one. For news that other people see. */
 export function say(text: string): void {
   spoken ??= placeForEars()
   const line = document.createElement('div')
   line.textContent = text
-  // The place has to be known before its text comes. What is said next does not take it away.
+  // The element has to be in the page before its text comes. The next text does not remove this one.
   setTimeout(() => spoken!.append(line), 100)
   setTimeout(() => line.remove(), 5000)
 }
 
-/** A browser reads aloud what stands in an alert. */
+/** A browser reads an alert aloud by itself. */
 export const SpokenNews = (_: {text: string}) => null
 
 export const AlertView = ({text: _, ...view}: AlertViewProps) => <View role="alert" {...view} />

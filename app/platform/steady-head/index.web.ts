@@ -3,7 +3,7 @@ import type {View} from 'react-native'
 
 const elementOf = ({current}: RefObject<View | null>) => current as unknown as HTMLElement
 
-/** What scrolls sideways has a foot and a head of its own: the browser would not keep the head at those of the page. */
+/** Browsers do not keep a table's head in sight by themselves where the table also scrolls sideways. */
 export function useSteadyHead(table: RefObject<View | null>, head: readonly RefObject<View | null>[]): void {
   useEffect(() => {
     const place = ({target}: Event) => {

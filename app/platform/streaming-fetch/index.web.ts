@@ -1,3 +1,3 @@
-/** What comes this way is read once, so the browser keeps no copy of it. */
+/** A stream is read once, so the browser keeps no copy of it. */
 export const streamingFetch: typeof fetch = (address, options) =>
   fetch(address, {...options, cache: 'no-store'})

@@ -5,11 +5,11 @@ const textIn = (spans: readonly StyledSpan[]) => spans.map(({text}) => text).joi
 
 type Wish = Pick<StyledTextFieldProps, 'spans' | 'selection' | 'onChange' | 'onUndo' | 'onRedo' | 'shortcuts'>
 
-/** Keeps an editable element and what shall be seen in it alike. */
+/** Keeps an editable element equal to the text and styles that it shall show. */
 export class EditableText {
   /** A word that a keyboard is still working on must not be touched. */
   #isComposing = false
-  /** What the element held when it was last looked at. */
+  /** The element's text when it was last read. */
   #seen = ''
 
   constructor(
@@ -61,7 +61,7 @@ export class EditableText {
   show(wish: Wish): void {
     this.wish = wish
     if (this.#isComposing) return
-    // A letter that came while this was on its way is newer.
+    // A letter that came while this change was on its way is newer.
     if (readText(this.root) !== this.#seen) {
       this.#tell()
       return
@@ -103,11 +103,11 @@ export class EditableText {
     })
   }
 
-  /** What browsers do each in their own way. */
+  /** Handles the edits that each browser makes in its own way. */
   #refine(event: InputEvent): void {
     const {inputType} = event
     const isBreak = inputType === 'insertParagraph' || inputType === 'insertLineBreak'
-    // Several lines at once a browser would put in one by one, and lose the breaks between them.
+    // A browser would put in several lines one by one, and lose the breaks between them.
     const hasBreaks = inputType === 'insertText' && event.data?.includes('\n')
     if (inputType.startsWith('format')) event.preventDefault()
     else if (isBreak || hasBreaks) {

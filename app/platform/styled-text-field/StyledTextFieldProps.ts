@@ -9,7 +9,7 @@ export interface TextPart {
 }
 
 export interface StyledSpan {
-  /** Where it begins in the text. */
+  /** Where the span begins in the text. */
   readonly start: number
   readonly text: string
   /** Empty for text that looks like the field's own. */
@@ -27,10 +27,10 @@ export interface StyledTextFieldProps {
   selection: TextPart | undefined
   /** After each edit, and each time that the caret has moved. */
   onChange: (value: {readonly text: string; readonly selection: TextPart | undefined}) => void
-  /** Where the device itself cannot take back what was done. */
+  /** Called for "Undo" where the device itself cannot take back an edit. */
   onUndo: () => void
   onRedo: () => void
-  /** What Control or Command does together with a letter. */
+  /** The actions of Control or Command with a letter. */
   shortcuts: {readonly [letter: string]: () => void}
   onFocus: () => void
   onBlur: () => void

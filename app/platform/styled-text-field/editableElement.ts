@@ -1,8 +1,8 @@
 import type {StyledSpan, TextPart} from '#/platform/styled-text-field/StyledTextFieldProps'
 
 /*
- * The text of an editable element. A browser types into it by itself, so that nothing stands between a keyboard and
- * its letters; what it has made of the elements is compared with what shall be seen, and seldom has to be changed.
+ * The text of an editable element. A browser types into it by itself, so that nothing stands between a keyboard and its
+ * letters. Afterwards its elements are compared with the spans that it shall show, and seldom have to be changed.
  */
 
 /** A last empty line, or none at all, is only as high as a line with this in it. */
@@ -18,7 +18,7 @@ function textOf(node: Node): string {
   return isFiller(node) ? '\n' : [...node.childNodes].map(textOf).join('')
 }
 
-/** What is marked in the element; undefined when that is elsewhere. */
+/** The marked part of the element's text; undefined when another element has the selection. */
 export function readSelection(root: Node): TextPart | undefined {
   const {rangeCount} = getSelection()!
   if (rangeCount === 0) return undefined

@@ -4,7 +4,7 @@ import type {StyledTextFieldProps, TextPart} from '#/platform/styled-text-field/
 import {mostTextScale} from '#/platform/text-scale/mostTextScale'
 
 /**
- * A field for text with styles. The device types by itself: what it is given back to show is dropped when more has been
+ * A field for text with styles. The device types by itself, and drops a value that it is given back when more has been
  * typed meanwhile.
  */
 export function StyledTextField({
@@ -73,6 +73,6 @@ const Spans = ({spans}: Pick<StyledTextFieldProps, 'spans'>) => (
   </Text>
 )
 
-/** The toolkit's types do not tell of it. */
+/** The toolkit's types lack this value. */
 const selectionIn = ({nativeEvent}: TextInputChangeEvent) =>
   (nativeEvent as {readonly selection?: TextPart}).selection

@@ -10,7 +10,7 @@ interface Phone {
 // Only Android phones have it.
 const phone = requireOptionalNativeModule<Phone>('Phone')
 
-/** Lets the phone's own signs be seen beside the program's pages: the clock above, and the buttons below. */
+/** Gives the clock above the program's pages, and the phone's buttons below, a colour that can be seen. */
 export function SystemBars({ground, isDark}: SystemBarsProps) {
   useEffect(() => {
     phone?.showButtonsOn(ground, isDark).catch(() => {})

@@ -1,2 +1,2 @@
-/** Of a page: where its lines begin, or where they end. */
+/** The side of a page on which its lines begin, or end. */
 export type TextSide = 'start' | 'end'

@@ -5,7 +5,7 @@ import type {TextLinkProps} from '#/platform/text-link/TextLinkProps'
 export function TextLink({address, style, children}: TextLinkProps) {
   const target = /^http/i.test(address) ? '_blank' : '_self'
   const link = {href: address, hrefAttrs: {target, rel: 'noopener noreferrer'}}
-  // The tap is not meant for what the text stands on.
+  // The tap does not also press the card under the text.
   return (
     <Text {...link} onPress={() => {}} style={style}>
       {children}

@@ -1,6 +1,6 @@
 import {mostTextScale} from '#/platform/text-scale/mostTextScale'
 
-/** What the browser's owner has set for text, of which a browser leaves out text that is measured in pixels. */
+/** The text size that the browser's owner has set. Browsers do not apply it to text that is measured in pixels. */
 export const ownTextScale =
   typeof getComputedStyle === 'undefined'
     ? 1

@@ -7,14 +7,14 @@ interface FieldEvent {
 let entered: unknown
 
 /**
- * Call it when the field is entered. The toolkit would mark the text a moment later, and whoever types fast would
+ * Call it when the field is entered. The toolkit would mark the text a moment later, and people who type fast would
  * lose the first digit.
  */
 export function markText({target}: FieldEvent): void {
   entered = target
   const field = target as HTMLInputElement
   field.select()
-  // Safari brings no field in sight whose text is marked while it is entered.
+  // Safari does not scroll to a field whose text is marked while it is entered.
   field.scrollIntoView({block: 'nearest'})
 }
 

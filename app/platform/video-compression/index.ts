@@ -3,9 +3,9 @@ import type {VideoCompression} from '#/platform/video-compression/VideoCompressi
 
 const compressor = () => import('react-native-compressor')
 
-/** Depending on how far it is, the library does not say that it has stopped. The next video waits no longer for that. */
+/** The library does not always say that it has stopped: the next video waits no longer for that. */
 const longestEnd = 5000
-/** An iPhone gives no answer at all about a video that it cannot play. */
+/** In milliseconds: an iPhone gives no answer at all about a video that it cannot play. */
 const longestLook = 10_000
 
 export const videoCompression: VideoCompression = {

@@ -2,6 +2,6 @@ export interface VideoPlayerProps {
   /** A file of this device. */
   source: string
   onReady: () => void
-  /** The device cannot play it. */
+  /** Called when the device cannot play the video. */
   onError: () => void
 }

@@ -11,7 +11,7 @@ export function VideoPlayer({source, onReady, onError}: VideoPlayerProps) {
     if (status === 'error') onError()
   }
   useEventListener(player, 'statusChange', ({status}) => tell(status))
-  // It may have been quicker than the page was drawn.
+  // The video may have been ready before the page was drawn.
   useEffect(() => tell(player.status), [player])
   return <VideoView player={player} contentFit="contain" style={{flex: 1}} />
 }

@@ -3,7 +3,7 @@ import type {VideoPlayerProps} from '#/platform/video-player/VideoPlayerProps'
 
 export function VideoPlayer({source, onReady, onError}: VideoPlayerProps) {
   const video = useRef<HTMLVideoElement>(null)
-  // What happens while the page is still being drawn, React tells nobody.
+  // React does not tell of events that come while the page is still being drawn.
   useEffect(() => {
     const {error, readyState} = video.current!
     if (error) onError()

@@ -1,7 +1,7 @@
 import type {MakeVideoStill} from '#/platform/video-still/makeVideoStill'
 
 const width = 480
-/** An iPhone loads no video before it is played, and says nothing of it. Others wait for their turn meanwhile. */
+/** An iPhone loads no video before it is played, and does not say so. Others wait for their turn meanwhile. */
 const longestWait = 10_000
 
 export const makeVideoStill: MakeVideoStill = async video => {

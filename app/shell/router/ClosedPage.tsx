@@ -4,7 +4,7 @@ import {lockIcon} from '#/icons/lockIcon'
 import {goBack} from '#/session/goBack'
 import {useTexts} from '#/shell/texts/useTexts'
 
-/** Stands in the place of a page that is not for whoever has typed its address. */
+/** Stands in the place of a page that the user may not open, as when its address was typed. */
 export function ClosedPage() {
   const {t} = useTexts()
   return (

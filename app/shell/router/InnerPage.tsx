@@ -69,7 +69,7 @@ function FoundScreen({find, ...page}: {entry: Route; page: Page; find: () => Pro
   )
 }
 
-/** Around a page whose own title has not come yet. */
+/** Stands around a page until that knows its own title. */
 function UnknownScreen({children}: {children: ReactNode}) {
   const {t} = useTexts()
   return <Screen title={t('Sudrin')}>{children}</Screen>
@@ -81,7 +81,7 @@ function UnknownPage({page}: {page: Page}) {
 }
 
 function TabbedPage({frame, page}: {frame: NonNullable<Route['frame']>; page: Page}) {
-  // Fetched beside the frame, not after it.
+  // The tab is fetched beside the frame around it, not after it.
   useLoaded(routeTable.get(page.path)!.screen)
   const [visited, setVisited] = useState<readonly Page[]>([])
   if (!visited.some(tab => tab.path === page.path)) setVisited([...visited, page])
@@ -101,7 +101,7 @@ function TabbedPage({frame, page}: {frame: NonNullable<Route['frame']>; page: Pa
 
 function TabView({tab, isCurrent}: {tab: Page; isCurrent: boolean}) {
   const isPageShown = useIsShown()
-  // A home that led on before it was drawn, as a driver's does, is not drawn behind the tab that it led to.
+  // A driver's home leads on to a tab before it is drawn: behind that tab it is not drawn at all.
   const [wasOpened, setWasOpened] = useState(isCurrent)
   if (isCurrent && !wasOpened) setWasOpened(true)
   return (

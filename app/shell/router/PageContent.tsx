@@ -5,7 +5,7 @@ import {fetchPart} from '#/shell/router/useLoaded'
 import {service} from '#/shell/service'
 import {LanguageCubit} from '#/shell/texts/LanguageCubit'
 
-/** What the pages behind the sign-in stand on. */
+/** Fetches the code that all pages behind the sign-in share. */
 export async function innerPage() {
   const [{InnerPage}] = await Promise.all([
     import('#/shell/router/InnerPage'),

@@ -54,7 +54,7 @@ function PageFault({onRetry}: {onRetry: () => void}) {
   const {t} = useTexts()
   return (
     <ErrorView icon={warningIcon} message={t('page.fault')} onRetry={onRetry}>
-      {/* The sign-in page leads on to the home of whoever is signed in. */}
+      {/* The sign-in page leads on to the home of the signed-in user. */}
       <Button label={t('page.home')} look="plain" onPress={() => service(Router).restart('/login')} />
     </ErrorView>
   )

@@ -11,7 +11,7 @@
 // biome-ignore lint/suspicious/noEmptyInterface: it grows where the pages are
 export interface Pages {}
 
-/** What each page answers whoever opened it. Most answer nothing, and do not stand here. */
+/** What a page answers to the page that opened it. Most answer nothing, and do not stand here. */
 // biome-ignore lint/suspicious/noEmptyInterface: as above
 export interface PageAnswers {}
 

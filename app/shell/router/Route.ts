@@ -21,10 +21,10 @@ export interface Route {
   readonly screen: () => Promise<ComponentType<ScreenProps<never>>>
   /** Reads the screen's argument from what the page was opened with, or from the address's query. */
   readonly read?: ((extra: unknown, query: URLSearchParams) => unknown) | undefined
-  /** Where to go when a page that needs an argument has none, as when it is opened by its address; or a notice that stays. */
+  /** Where a page leads that needs an argument and has none, as when its address was typed; or a notice. */
   readonly without?: PlainLocation | 'notice' | undefined
   /**
-   * After a reload only the ids in the argument are left. Where they are enough, this is 'ids'; else it finds the
+   * A reload leaves only the ids in the argument. Where they are enough, this is 'ids'; else a function that loads the
    * argument by them. Without it the page begins anew, or leads on.
    */
   readonly again?: 'ids' | ((ids: never) => Promise<unknown>) | undefined

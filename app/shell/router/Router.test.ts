@@ -24,7 +24,7 @@ class FakeHistory implements AddressBar {
   }
   move(steps: number) {
     this.now += steps
-    // Nobody hears of the step that leaves the program.
+    // A browser does not tell of the step that leaves the program.
     queueMicrotask(() => this.places[this.now] && this.listener(this.places[this.now]!, this.entry))
   }
   listen(listener: typeof this.listener) {

@@ -11,15 +11,15 @@ export interface Page {
   readonly path: string
   /** The path with its query. */
   readonly location: string
-  /** What it was opened with. It lives in memory alone. */
+  /** The page's argument, which lives in memory alone. */
   readonly extra: unknown
-  /** What a reload has left of it. */
+  /** The ids that a reload has left of `extra`. */
   readonly kept?: KeptPage
 }
 
 /** What the browser keeps of an entry. */
 interface KeptEntry {
-  /** When the router last began anew: what somebody else looked at before is not shown again. */
+  /** When the router last began anew: pages from before, perhaps another user's, are not shown again. */
   readonly since: number
   readonly pages: readonly KeptPage[]
 }
@@ -58,8 +58,8 @@ export class Router extends StateHolder<RouterState> {
   #entry = 0
   #since = Date.now()
   /**
-   * Whether the present entry only repeats the window's first one. A browser tells of a step back from one
-   * entry to another, and of the step that leaves the program it tells nobody.
+   * Whether the present entry only repeats the window's first one: a browser tells of a step back from one entry to
+   * another, but not of the step that leaves the program.
    */
   #isDoubled = false
   readonly #answers = new Map<number, (result: unknown) => void>()
@@ -110,7 +110,7 @@ export class Router extends StateHolder<RouterState> {
     return this.follow(location, extra) as Promise<AnswerOf<To> | undefined>
   }
 
-  /** `push` for a link that is known only now, as a notification brings it. The page judges what comes with it. */
+  /** `push` for a link that is known only now, as a notification brings it. The page itself reads `extra`. */
   follow(location: string, extra?: unknown): Promise<unknown> {
     return new Promise(resolve => {
       const page = this.#open(location, extra, {isNew: true, onTop: true})
@@ -123,7 +123,7 @@ export class Router extends StateHolder<RouterState> {
     this.#open(location, extra, {isNew: false, onTop: this.canPop, inPlace: true})
   }
 
-  /** Leaves the top page, whatever it would say to the back button. */
+  /** Leaves the top page without asking about unsaved input. */
   pop(result?: unknown): void {
     const {pages} = this.state
     const top = pages.at(-1)
@@ -153,8 +153,8 @@ export class Router extends StateHolder<RouterState> {
   }
 
   /**
-   * While registered, the back button calls `onBack` and does nothing else; returns how to stop. With a page's key
-   * that holds while this page is on top, also when an old phone still draws what was there before.
+   * While registered, the back button calls `onBack` and does nothing else; returns how to stop. With a page's key this
+   * holds while that page is on top, also when an old phone still draws the page before.
    */
   interceptBack(onBack: () => void, pageKey?: number): () => void {
     const interceptor = {onBack, pageKey}
@@ -202,7 +202,7 @@ export class Router extends StateHolder<RouterState> {
     return isSamePage ? bottom.key : (kept ?? this.#nextKey++)
   }
 
-  /** Shows again what an entry of an earlier run stood for, with the pages below, each one step back. */
+  /** Shows again the page of an entry from an earlier run, with the pages below, each one step back. */
   #reopen(location: string, entry: Entry | undefined): void {
     const {since, pages: kept = []} = (entry?.content ?? {}) as Partial<KeptEntry>
     const isKept = since === this.#since && kept.at(-1)?.location === location

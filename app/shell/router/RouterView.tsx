@@ -22,7 +22,7 @@ export function RouterView({router}: {router: Router}) {
   const leaving = useLeavingPages(pages)
   useLayoutEffect(shieldTap, [pages])
   return (
-    // The second tap of a double tap must not open the page once more while it is being drawn, nor press what is there then.
+    // While a page is being drawn, a second tap must neither open it once more nor press one of its buttons.
     <View style={[fill, {pointerEvents: pages === wanted ? 'auto' : 'none'}]}>
       {[...pages, ...leaving.list].map((page, index) => (
         <PageView
@@ -33,7 +33,7 @@ export function RouterView({router}: {router: Router}) {
           onGone={index < pages.length ? undefined : () => leaving.remove(page)}
         />
       ))}
-      {/* What lets taps beside it through, as panels over a map do, takes those on its own buttons all the same. */}
+      {/* Panels that let taps beside them through, as over a map, would still take those on their own buttons. */}
       {pages === wanted ? null : <View style={[fill, {pointerEvents: 'auto'}]} />}
     </View>
   )
@@ -67,7 +67,7 @@ function PageView({page, isTop, isFirst, onGone}: PageViewProps) {
   const view = useRef<View>(null)
   usePageFocus(view, isTop)
   const isCovered = useIsCovered(!isTop && !isLeaving)
-  // After a reload those below the top one are not drawn, and load nothing, until somebody goes back to them.
+  // After a reload, the pages below the top one are not drawn, and load nothing, until somebody goes back to them.
   const [isDrawn, setIsDrawn] = useState(isTop || page.kept === undefined)
   if (isTop && !isDrawn) setIsDrawn(true)
   return (

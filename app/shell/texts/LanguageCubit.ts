@@ -10,7 +10,7 @@ const tables: Tables = {
   en: () => import('../../../assets/language/en.json'),
 }
 
-/** Only what the pages before the sign-in say. */
+/** The texts of the pages before the sign-in. */
 const firstTables: Tables = {
   ar: () => import('../../../assets/language/ar.first.generated.json'),
   en: () => import('../../../assets/language/en.first.generated.json'),
@@ -35,7 +35,7 @@ export class LanguageCubit extends StateHolder<Texts> {
     const saved = matchSupportedLocale(preferences.get('locale'))
     const language = saved ?? matchSupportedLocale(device.languages[0]) ?? 'ar'
     if (this.#isComplete) return
-    // Whoever asks for all texts meanwhile gets those of this language.
+    // A call of `complete` meanwhile waits for the texts of this language.
     this.emit(textsOf(language, {}))
     const {default: first} = await firstTables[language]()
     if (!this.#isComplete) this.emit(textsOf(language, first))

@@ -8,7 +8,7 @@ type TextValues = {readonly [name: string]: string | number}
 type Entry = string | {readonly [form: string]: string}
 export type TextTable = {readonly [key: string]: Entry}
 
-/** One language's texts. What gives a text takes these as its last argument, so that it follows the language. */
+/** One language's texts. A function that makes a text takes them as its last argument, and so follows it. */
 export interface Texts {
   /** The text of a key with its values put in. With a `count`, the form that the language uses for so many. */
   readonly t: (key: TextKey, values?: TextValues) => string

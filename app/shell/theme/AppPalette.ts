@@ -26,7 +26,7 @@ const light = {
   surface: '#FFFFFF',
   /** Rows and tiles on a surface. */
   mutedSurface: '#F3F4F6',
-  /** Behind a choice, and what is not chosen; seen on a page and on a card. */
+  /** Behind a choice among several, and behind the options that are not chosen. */
   track: '#ECEFF2',
   topBar: '#FAF8FF',
   outline: '#DBE1FF',
@@ -85,7 +85,7 @@ function remember(shade: (color: string) => string): (color: string) => string {
 
 const asFill = remember(color => readableShade(color, '#FFFFFF', '#000000'))
 
-// Labels also stand on a tenth of their own colour, the hardest of their grounds.
+// Labels also stand on a tenth of their own colour, on which text is hardest to read.
 export const themes: {readonly [brightness in Brightness]: AppPalette} = {
   light: {
     ...light,

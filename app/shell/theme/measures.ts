@@ -1,12 +1,12 @@
 /** How round corners are. */
 export const corners = {
-  /** Of what stands in a row or box itself. */
+  /** Of marks within a row or box. */
   small: 8,
   /** Of boxes on a card, notices and fields. */
   medium: 12,
   /** Of cards. */
   large: 16,
-  /** Of buttons, sheets, and what lies over a page or map. */
+  /** Of buttons, sheets, and panels over a page or map. */
   larger: 20,
   /** Of dialogs. */
   largest: 28,
@@ -18,7 +18,7 @@ export const corners = {
 export const space = {
   /** Between lines that belong together. */
   hair: 2,
-  /** Between a name and what is said of it. */
+  /** Between a name and the line that describes it. */
   tiny: 4,
   /** Between an icon and its word. */
   tight: 6,
@@ -34,8 +34,8 @@ export const space = {
   largest: 32,
 } as const
 
-/** The opacity of what cannot be used now. */
+/** The opacity of a button or row that cannot be used now. */
 export const faded = 0.45
 
-/** How much of a colour lies under what stands for it, such as an icon or a warning: `withOpacity(color, tinted)`. */
+/** How strong a colour is under an icon or a warning of that colour: `withOpacity(color, tinted)`. */
 export const tinted = 0.1

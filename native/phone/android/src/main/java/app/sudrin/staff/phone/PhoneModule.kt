@@ -21,10 +21,10 @@ import expo.modules.kotlin.functions.Queues
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 
-/** What no library does for the program on an Android phone. */
+/** The functions of an Android phone that no library offers. */
 class PhoneModule : Module() {
   init {
-    // Other modules make their clients later, when all of them are there.
+    // Here, since other modules make their clients later, when all of them are there.
     OkHttpClientProvider.setOkHttpClientFactory {
       OkHttpClientProvider.createClientBuilder()
         .addInterceptor(SendOnce())
@@ -118,17 +118,17 @@ class PhoneModule : Module() {
     wakeLock?.release()
     timers?.let { HeadlessJsTaskContext.getInstance(context as ReactContext).finishTask(it) }
     timers = null
-    // The phone brings back the trip's notification when it had to end the program. The library knows nothing of that.
+    // The phone brings back the trip's notification when it had to end the program, and the library does not remove it.
     context.stopService(Intent().setClassName(context, "expo.modules.location.services.LocationTaskService"))
   }
 
-  /** The phone draws its buttons for its own theme. The program may have another one. */
+  /** The phone colours its buttons for its own theme, and the program may have another one. */
   private fun showButtonsOn(ground: String, isDark: Boolean) {
     val window = appContext.currentActivity?.window ?: return
-    // The oldest phones have them white on black, always.
+    // The oldest phones always have white buttons on black.
     if (Build.VERSION.SDK_INT < Build.VERSION_CODES.O) return
     WindowCompat.getInsetsController(window, window.decorView).isAppearanceLightNavigationBars = !isDark
-    // The newer ones lay them over the page.
+    // Newer phones lay them over the page.
     if (Build.VERSION.SDK_INT < Build.VERSION_CODES.Q) {
       window.navigationBarColor = Color.parseColor(ground)
     }
@@ -142,8 +142,8 @@ class PhoneModule : Module() {
     const val LONGEST_TRIP = 6 * 60 * 60 * 1000L
 
     /**
-     * The launcher sets the first of these, and the notification that stands during a trip the second. Notifications of
-     * the school have neither, and lead elsewhere.
+     * The launcher sets the first of these flags, and the notification that stands during a trip the second. The
+     * school's notifications have neither, and open other pages.
      */
     const val BY_ICON_OR_TRIP = Intent.FLAG_ACTIVITY_RESET_TASK_IF_NEEDED or Intent.FLAG_ACTIVITY_SINGLE_TOP
   }
