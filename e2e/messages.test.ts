@@ -258,7 +258,12 @@ test('what a parent writes while one reads back is told, and unread until it is 
   await page.goto('/supervisor/messages')
   const row = button(page, /تغيير موقف الحافلة/)
   const unread = row.getByLabel('Unread')
+  // The school marks as read what it has by then, also what comes in while it is told.
+  const marked = page.waitForResponse(
+    answer => !!answer.request().postData()?.includes('ConversationMarkRead'),
+  )
   await row.click()
+  await marked
   const first = shown(page).getByText('First line')
   await expect(first).toBeVisible()
   await page.mouse.move(200, 400)
