@@ -136,6 +136,27 @@ test('a fee type that costs more changes the plans that follow it, and who has n
   await page.goto('/supervisor/tuition-templates')
   const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
 
+  await test.step('is not changed when its user goes back before saying whose fees follow', async () => {
+    await button(/^قسط الحافلة/).click()
+    await page.getByRole('textbox', {name: 'Total Amount'}).fill('900001')
+    for (const [row, amount] of ['450000', '450001'].entries()) {
+      await page
+        .getByLabel(/^Amount: Installment/)
+        .nth(row)
+        .fill(amount)
+    }
+    const count = await hold(page, 'TuitionTemplateImpact')
+    const isAsked = page.waitForRequest(request => !!request.postData()?.includes('TuitionTemplateImpact'))
+    await button('Save').click()
+    await isAsked
+    await page.goBack()
+    await expect(button('Add a fee type')).toBeVisible()
+    count()
+    await expect(page.getByText(/^The fee type was not saved/)).toBeVisible()
+    await expect(page.getByRole('dialog')).toBeHidden()
+    await expect(button(/^قسط الحافلة/)).toContainText(/900000\sSYP/)
+  })
+
   await test.step('says how many plans it reaches; one that students have cannot be deleted', async () => {
     await button(/^قسط الحافلة/).click()
     await button('Delete fee type').click()

@@ -1,9 +1,12 @@
 import {Button} from '#/components/Button'
 import {DialogBody} from '#/components/floating/DialogBody'
 import {openDialog} from '#/components/floating/openSheet'
+import {showAppSnackbar} from '#/components/floating/snackbar'
 import {Text} from '#/components/Text'
+import {TuitionTemplatesBloc} from '#/features/fee-types/TuitionTemplatesBloc'
 import {TuitionRepository} from '#/school/finance/TuitionRepository'
 import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
 
@@ -14,10 +17,16 @@ export async function confirmApplyToExistingPlans(
   page: PageScope,
   templateId: string,
 ): Promise<boolean | undefined> {
+  const templates = page.get(TuitionTemplatesBloc)
   // Without the number of plans the question is asked all the same.
   const impact = await service(TuitionRepository)
     .getTemplateImpact(templateId)
     .catch(() => undefined)
+  // On another page nobody would know which fee is asked about.
+  if (templates.isClosed) {
+    showAppSnackbar(translate('tuition.leftUnsaved'), 'warning')
+    return undefined
+  }
   return openDialog<boolean>(page, close => <ApplyDialog impact={impact} onAnswer={close} />)
 }
 
