@@ -15,17 +15,10 @@ interface Fee {
 export const isFeeOfYear = ({academic_year}: Pick<TuitionTemplateInfo, 'academic_year'>, yearId?: string) =>
   yearId ? academic_year.id === yearId : academic_year.is_current
 
-/** The fees of a year; of other years only those for which it has none of its own. */
+/** The fees of a year; those of other years only until it has any. */
 export function feesForYear(feeTypes: readonly TuitionTemplateInfo[], yearId?: string) {
   const own = feeTypes.filter(fee => isFeeOfYear(fee, yearId))
-  const paidFor = new Set(own.map(purposeOf))
-  return feeTypes.filter(fee => own.includes(fee) || !paidFor.has(purposeOf(fee)))
-}
-
-/** Every year has subjects of its own: their names stay. */
-function purposeOf(fee: TuitionTemplateInfo): string {
-  const kind = feeKindOf(fee)
-  return JSON.stringify([kind, fee.grade_id, fee.subject?.name, kind === 'general' && fee.name])
+  return own.length > 0 ? own : feeTypes
 }
 
 export function feeKindOf({is_bus, subject, grade_id}: Fee): FeeKind {
