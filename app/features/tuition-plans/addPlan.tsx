@@ -113,6 +113,7 @@ function PurposeSheet({unpaid, onPick}: PurposeSheetProps) {
         ...unpaid.map(enrollment => ({
           key: enrollment.id,
           label: enrollmentTitle(enrollment, texts),
+          detail: texts.t('tuition.noOtherFee'),
           icon: modes[modeOf(enrollment)].icon,
           onPick: () => onPick({enrollment}),
         })),
