@@ -7,7 +7,7 @@ import {expect, test} from './test'
 
 const gradesPath = '/supervisor/academic-config/grades'
 
-/** Both run the new school, which has a year and terms but no grades. */
+/** Both work for the new school, which has a year and terms but no grades. */
 const [owner, supervisor] = ['0911000001', '0911000002']
 
 async function enterNewSchool(page: Page) {
@@ -101,7 +101,7 @@ test('a new school gets its grades and sections, and a second supervisor sees th
     await connect(other, school)
     await signIn(other, school, owner)
     await enterNewSchool(other)
-    // The new order shows at once, and is saved behind the scenes.
+    // The new order shows at once, but is saved only later.
     await expect(async () => {
       await other.goto(gradesPath)
       const grades = [/^1الصف الأول.*شعبة واحدة/, /^2الصف الثاني/, /^3الصف الثالث/]

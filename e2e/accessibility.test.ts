@@ -9,10 +9,10 @@ import {tabTo} from './tabTo'
 import {expect, test} from './test'
 import {openedFrom, openedWith} from './waysToPages'
 
-// It only stands there while the program goes from one school to another.
+// This page only stands there while the program goes from one school to another.
 const leftOut = '/switch-school'
 const built = [...routeTable.values()].filter(({path}) => path !== leftOut)
-/** Of those that show nothing unless they are given something, the page that opens them. */
+/** Pages that need an argument, and the page whose button opens each of them. */
 const openers = Object.fromEntries(
   built.flatMap(({path, read, without}) =>
     without && read?.(undefined, new URLSearchParams()) === undefined
@@ -21,7 +21,7 @@ const openers = Object.fromEntries(
   ),
 )
 
-/** The pages by the one that can be opened by itself, and from which one gets to the others. */
+/** The pages that an address can open, each with those that are reached from it. */
 const families = new Map<string, string[]>()
 for (const {path} of built) {
   let first = path
@@ -48,7 +48,7 @@ function inParts(isTheirs: (path: string) => boolean) {
 }
 
 const isTeachers = (path: string) => path.startsWith('/teacher/')
-/** Others have a tab for it only in a school that uses nothing but the buses. */
+/** Drivers have this page. Others have a tab for it only in a school that uses nothing but the buses. */
 const isDrivers = (path: string) => path === '/supervisor/bus-tab'
 const tours: readonly {phone?: string; paths: readonly string[]}[] = [
   {paths: ['/login', '/login-password']},

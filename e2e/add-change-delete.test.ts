@@ -6,7 +6,7 @@ test.use({locale: 'en'})
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', {name, exact: true})
 
-/** Fills in what the open form calls `label`, and saves it. */
+/** Fills in the field `label` of the open form, and saves it. */
 async function save(page: Page, label: string, value: string) {
   const saving = button(page, 'Save')
   await page.getByRole('textbox', {name: label, exact: true}).fill(value)
@@ -14,7 +14,7 @@ async function save(page: Page, label: string, value: string) {
   await expect(saving).toBeHidden()
 }
 
-/** Some rows have a menu for that, others the buttons themselves. */
+/** Some rows have a menu with their actions, others a button for each. */
 async function choose(page: Page, row: string, item: string) {
   const menu = button(page, `More options: ${row}`)
   const itself = button(page, `${item}: ${row}`)

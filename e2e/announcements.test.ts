@@ -7,7 +7,7 @@ import {expect, test} from './composer/test'
 
 const press = (page: Page, name: string) => page.getByRole('button', {name, exact: true}).click()
 
-/** What the school has of the announcement that this person sent last. */
+/** The announcement that this person sent last, as the school has it. */
 async function newest(page: Page, school: SchoolServer) {
   const token = await page.evaluate(() => localStorage.getItem('secure.auth_token'))
   const {announcementSentList} = await new TestClient(school.url, token!).ask(`{
@@ -47,7 +47,7 @@ test('a teacher writes with a bold word, a link and a photo while the network co
   await expect(page.getByRole('button', {name: 'عريض'})).toHaveAttribute('aria-pressed', 'true')
   await page.keyboard.type('الثامنة')
   await press(page, 'عريض')
-  // As keyboards put in what was copied.
+  // As keyboards paste a text.
   await page.keyboard.insertText('.\n\nالتفاصيل: ')
   await press(page, 'رابط')
   await page.getByRole('textbox', {name: 'عنوان الرابط'}).fill('school.example/trip')
@@ -103,7 +103,7 @@ test('an announcement that never left is not taken for the one before it', async
   await expect(page.getByText(/قد يكون التغيير حُفظ رغم ذلك/)).toBeVisible({timeout: 20_000})
   expect(await newest(page, school)).toMatchObject({total: total + 1})
   await press(page, 'إرسال الإعلان')
-  // The sample school is as old as this test: what it has sent is offered.
+  // The sample school is as old as this test, so its own announcements are offered.
   const question = page.getByRole('dialog', {name: 'هل هو أحد هذه؟'})
   await expect(question).toContainText('زيارة المتحف')
   await expect(question).not.toContainText('غداً عطلة')
@@ -267,7 +267,7 @@ test('a kept announcement begins the next one; a kind that is switched off is no
   await page.getByRole('dialog').getByRole('button', {name: 'حفظ في القوالب'}).last().click()
   await expect(page.getByText('حُفظ القالب')).toBeVisible()
 
-  // Whoever goes on with it after a reload has all of it, and nothing takes its place unasked.
+  // Somebody who goes on with the announcement after a reload has all of it, and nothing replaces it unasked.
   await page.reload()
   await press(page, 'متابعة: معرض الرسم')
   await expect(title!).toHaveValue('معرض الرسم')
@@ -313,7 +313,7 @@ test('an announcement that arrived while the program was ended does not go out t
   await expect(page.getByText('أُرسل الإعلان')).toBeVisible()
   expect(await newest(page, school)).toMatchObject({title: 'غداً عطلة', total: total + 1})
 
-  // Nobody is asked whether the next one is that one.
+  // The next announcement begins without a question about this one.
   await page.goto('/supervisor/notifications/create')
   await title.fill('بعد غد أيضاً')
   await press(page, 'إرسال الإعلان')

@@ -10,14 +10,14 @@ const field = (page: Page, name: string) => page.getByRole('textbox', {name, exa
 /** From the menu of an assessment. */
 async function choose(page: Page, of: string, action: string) {
   const options = button(page, new RegExp(`^خيارات أخرى.*${of}`))
-  // What it has become may be there before it goes itself.
+  // The changed row may be there before the menu goes.
   await expect(options).toHaveCount(1)
   await options.click()
   await page.getByRole('menuitem', {name: action, exact: true}).click()
 }
 
 async function openMathematics(page: Page) {
-  // Loaded again, the page goes on with the subject that it had.
+  // After a reload, the page goes on with its subject.
   await page.goto('about:blank')
   await page.goto('/supervisor/assessments')
   await button(page, 'اختر الشعبة').click()
@@ -52,7 +52,7 @@ test('a subject’s assessments are set up, made to recur and copied', async ({p
     await page.keyboard.press('Enter')
     sent = await request
     await expect(page.getByText(/قد يكون التغيير حُفظ/)).toBeVisible()
-    // The page behind the form has it by then, and not yet what a colleague adds.
+    // The list behind the form shows this assessment by then, and not yet a colleague's next one.
     await expect(page.getByText('وظيفة', {exact: true})).toHaveCount(1)
   })
 

@@ -31,7 +31,7 @@ test('a class is marked with a few taps, also when the network goes in the middl
 }) => {
   await signIn(teacher)
   await openClass(page)
-  // They stand as in the list on paper.
+  // The students stand as in the list on paper.
   const names = await rows(page).evaluateAll(all => all.map(row => row.getAttribute('aria-label')!))
   expect(names).toEqual(names.toSorted((one, other) => one.localeCompare(other, 'ar')))
   await letter(rows(page).nth(1), 'Absent, unexcused').click()
@@ -218,13 +218,13 @@ test('a parent’s excuse is approved, once, and shows on the teacher’s page',
     }),
   )
   const [first, second] = offices as [Page, Page]
-  // The second one does not hear of the first.
+  // The second supervisor does not hear of the first one's decision.
   await second.route('**/graphql', route =>
     route.request().postDataJSON().operationName === 'SchoolNotificationList'
       ? route.abort()
       : route.continue(),
   )
-  // Its answer is lost, and whoever decided is not taken for a colleague.
+  // The answer is lost: a supervisor must not take their own decision for a colleague's.
   await school.control('addFault', {on: 'AbsenceExcuseReview', times: 1, drop: 'reply'})
   await button(first, 'Approve').click()
   await expect(first.getByText('Excuse approved')).toBeVisible()
@@ -264,7 +264,7 @@ test('an excuse that is approved changes the absence on the page behind it, and 
   await button(page, 'Approve').click()
   await expect(page.getByText('Excuse approved')).toBeVisible()
   await page.goBack()
-  // Two of the figures bear these words, and then the latest absence.
+  // Two of the figures bear these words, and the latest absence comes after them.
   const latest = page
     .getByText(/^Absent, (un)?excused$/)
     .filter({visible: true})

@@ -32,7 +32,7 @@ test('a bus that the office sets up is there for its driver, with its trips and 
   await dialog.getByRole('button', {name: /أبو خالد الحمصي/}).click()
   await expect(page.getByRole('heading', {name: 'Trip crew (1)'})).toBeVisible()
   await page.getByRole('button', {name: 'Add students'}).click()
-  // The second tap of a double tap adds nobody else.
+  // The second tap of a double tap adds no other student.
   await dialog
     .getByRole('button', {name: /Without a trip/})
     .nth(1)
@@ -40,7 +40,7 @@ test('a bus that the office sets up is there for its driver, with its trips and 
   await page.keyboard.press('Escape')
   await expect(page.getByRole('heading', {name: 'Students (1)'})).toBeVisible()
 
-  // Whoever rides elsewhere is asked about, and leaves the other bus.
+  // The program asks about a student who rides elsewhere, and takes him off the other bus.
   await page.getByRole('button', {name: 'Add students'}).click()
   await dialog.getByRole('button', {name: 'Without a trip', exact: true}).click()
   await dialog.getByRole('searchbox').fill('سليم البيطار')
@@ -100,7 +100,7 @@ test('whoever puts a student on a bus that has left hears of it', async ({page, 
   await withoutTrip(page).click()
   await expect(page.getByText('The bus is already under way.')).toBeVisible()
 
-  // Whoever rides elsewhere is asked about, and then it is said before.
+  // The program asks about a student who rides elsewhere, and says so before.
   const dialog = page.getByRole('dialog').last()
   await dialog.getByRole('button', {name: 'Without a trip', exact: true}).click()
   const {busGet} = await office.ask('{busGet(id: "bus-2") {students {student {first_name last_name}}}}')

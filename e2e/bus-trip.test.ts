@@ -24,7 +24,7 @@ async function startTrip(page: Page) {
   await expect(row(page, 1)).toBeVisible()
 }
 
-/** What can be done about the students, by the numbers of their stops. */
+/** A student's button, by the number of the stop. */
 const button = (page: Page, action: string, stop: number) =>
   page.getByRole('button', {name: new RegExp(`^${action}: .* ${stop}$`)})
 const row = (page: Page, stop: number) => page.getByRole('button', {name: new RegExp(`^${stop} `)})
@@ -36,7 +36,7 @@ const makeTimeForUndo = (page: Page) =>
     Object.assign(window, {setInterval: (tick: TimerHandler, time = 0) => setInterval(tick, time * 20)})
   })
 
-/** Taps where a button stands, also when it has gone from there. */
+/** Puts a finger on a button; returns how to tap there, also when the button has gone. */
 async function fingerOn(page: Page, button: Locator): Promise<() => Promise<void>> {
   await button.scrollIntoViewIfNeeded()
   const {x, y, width, height} = (await button.boundingBox())!
@@ -64,7 +64,7 @@ test('a driver starts a trip, records his students and ends it; the office sees 
   await button(page, 'At the door', 1).click()
   await expect(row(office, 1)).toContainText('Bus at the home')
 
-  // The second tap of a double tap takes nothing back.
+  // The second tap of a double tap takes no recording back.
   await button(page, 'Boarded', 1).dblclick()
   await expect(button(page, 'Call', 1)).toBeDisabled()
   await expect(row(office, 1)).toContainText('On the bus')
@@ -77,7 +77,7 @@ test('a driver starts a trip, records his students and ends it; the office sees 
   await expect(row(page, 1)).toContainText('On the bus')
   await expect(row(page, 2)).toContainText('Not notified yet')
 
-  // Whoever was tapped just before the end has got on as well.
+  // A student who was tapped just before the end has got on as well.
   await button(page, 'Boarded', 3).click()
   await page.getByRole('button', {name: 'End Trip'}).click()
   const question = page.getByRole('dialog')
@@ -141,7 +141,7 @@ test('a driver hears that a colleague was quicker, and follows that trip', async
   await expect(page.getByText('No recent location')).toBeVisible()
   await expect(button(page, 'Notify', 1)).toBeVisible()
   await expect(page.getByText(/About \d+ min/i)).toHaveCount(0)
-  // One tap too many takes nothing back.
+  // One tap too many takes no recording back.
   const tap = await fingerOn(page, button(page, 'Boarded', 1))
   await tap()
   await expect(page.getByText('Recording boarding…')).toBeVisible()
@@ -228,7 +228,7 @@ test('on the way home, whoever got on without a network is also recorded as home
   await button(page, 'Reached home', 1).click()
   await expect(page.getByText('Reached home · Waiting for the network')).toBeVisible()
   await expect(page.getByText('Boarded · Waiting for the network')).toBeVisible()
-  // Whoever sleeps in the back row is found before the trip ends.
+  // A child asleep in the back row is found before the trip ends.
   const nameOf = async (stop: number) =>
     (await button(page, 'Call', stop).getAttribute('aria-label'))!.slice(6, -2)
   const [first, second, third] = await Promise.all([1, 2, 3].map(nameOf))
@@ -303,7 +303,7 @@ test('a driver whose phone ended the program hears whom the school did not get b
   await button(page, 'More options', 2).click()
   await page.getByRole('menuitem', {name: 'No-show'}).click()
   await expect(page.getByText('Boarded · Waiting for the network')).toBeVisible()
-  // A page that is being closed has a network again for a moment, and would still send it.
+  // A page that is being closed has a network again for a moment, and would still send the recording.
   await page.goto('about:blank')
   await page.close()
 

@@ -21,7 +21,7 @@ test('a teacher finds today’s lessons, and opens an exam of next week', async 
   // A slow hand on the mouse, or a busy machine.
   await page.getByRole('button', {name: 'Next week'}).click({delay: 700})
   const exam = page.getByRole('button', {name: new RegExp(`^${dayName(8)}.*Exam`)})
-  // Whoever taps it sees it first; `click` would pull at the pages while they are still turning.
+  // As a finger would: `click` would pull at the pages while they are still turning.
   await expect(exam).toBeInViewport({ratio: 1})
   let place = (await exam.boundingBox())!
   const move = async () => {
@@ -83,7 +83,7 @@ test('what somebody adds to the month that is shown is there on coming back to i
   await signIn('0911000001')
   await page.goto('/supervisor/calendar')
   await page.getByRole('button', {name: 'Week', exact: true}).click()
-  // So far away that the months there have to be asked for.
+  // So far away that the events of those months have to be loaded.
   for (const name of ['Next month', 'Previous month']) {
     for (let month = 0; month < 5; month++) await page.getByRole('button', {name}).click()
   }

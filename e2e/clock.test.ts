@@ -10,7 +10,7 @@ const day = 24 * hour
 /** In New York it is still the evening before when the school in Damascus begins its day. */
 test.use({locale: 'en', timezoneId: 'America/New_York'})
 
-/** What the page sends with the next such change. */
+/** The input of the page's next request for this operation. */
 const nextInput = async (page: Page, operation: string) => {
   const request = await page.waitForRequest(sent => sent.postDataJSON()?.operationName === operation)
   return request.postDataJSON().variables.input
@@ -99,7 +99,7 @@ for (const minutes of [-10, 10]) {
     }) => {
       const today = await beginDay(page, school, minutes)
       const tomorrow = new Date(Date.parse(today) + day * 1000).toISOString().slice(0, 10)
-      // By then the buses have told where they are.
+      // By then the buses have sent their positions.
       await school.control('moveClock', {seconds: 20})
       await signIn('0911000001')
       await page.goto('/supervisor/fleet-live')
@@ -156,6 +156,6 @@ test('a report that is open at midnight goes on to the next day once the school 
   await expect(button(page, dayAt(now))).toBeVisible()
   await pass(90)
   await expect(button(page, dayAt(now + day * 1000))).toBeVisible()
-  // Something may still be on its way, and the service closes with the test.
+  // A request may still be on its way, and the service closes with the test.
   await page.unrouteAll({behavior: 'ignoreErrors'})
 })

@@ -15,13 +15,13 @@ test.beforeEach(async ({page, signIn}) => {
 
 const sendButton = (page: Page) => page.getByRole('button', {name: 'Send now'})
 
-/** The school's ids for the attachments, once nothing is on its way any more. */
+/** The school's ids for the attachments, once all are uploaded. */
 async function uploadedIds(page: Page): Promise<readonly string[]> {
   await expect(sendButton(page)).toBeEnabled({timeout: 20_000})
   return (await page.getByTestId('ids').textContent())!.split(' ')
 }
 
-/** What the school has of a file now. */
+/** A file as the school has it now. */
 async function storedFile(page: Page, school: SchoolServer, fileId: string, quality = '') {
   const token = await page.evaluate(() => localStorage.getItem('secure.auth_token'))
   const headers = {authorization: `Bearer ${token}`}
@@ -79,7 +79,7 @@ test('photos are looked at, captioned and sent without their place', async ({pag
     expect(type).toBe('image/jpeg')
     expect(bytes.includes('GPS')).toBe(false)
   }
-  // What cannot be shown here may be of use to others: it arrives as it was, and is called what its name says.
+  // Others may be able to open a picture that cannot be shown here: it arrives unchanged, with its own name.
   expect(await storedFile(page, school, renamedId!)).toEqual({type: 'image/jpeg', bytes: noPhoto})
 })
 

@@ -28,9 +28,9 @@ test('a crash report names nobody and opens no file', async ({page, school, sign
     await page.mouse.wheel(0, 3000)
     expect(reports.join()).toContain('galleryAttachments should be a record')
   }).toPass()
-  // With what it was asked for.
+  // The variables of the failed request.
   expect(reports.join()).toContain('"limit":30')
-  // The library tells of what was asked for before, and of taps.
+  // The library also reports earlier requests and taps.
   expect(reports.join()).toContain('/storage/file-')
   expect(reports.join()).not.toMatch(/Signature|Photo/)
 })

@@ -17,7 +17,7 @@ test.beforeEach(({signIn}) => signIn(owner))
 
 const title = (page: Page, name: string | RegExp) => page.getByRole('heading', {level: 1, name})
 
-/** Twice at the same place, with as much time between as many take; what lies there then may be something else. */
+/** Clicks twice at the same place, as quickly as most people do; the second click may meet another button. */
 const doubleClick = (target: Locator) =>
   target.evaluate(async element => {
     const {x, y, width, height} = element.getBoundingClientRect()
@@ -59,7 +59,7 @@ test('a reload finds the pages again, and leaves nobody’s name in the browser'
   await expect(title(page, 'Student Profile')).toBeVisible()
   await expect(page.getByText('باسل العلي').first()).toBeVisible()
   await button(page, /^Student tuition plans/).click()
-  // Of this student alone, and not of the whole school.
+  // The plans of this student alone.
   await expect(button(page, 'Add a plan')).toBeVisible()
   await page.reload()
   await expect(button(page, 'Add a plan')).toBeVisible()
@@ -120,7 +120,7 @@ test('what is copied is what one reads, and can be searched for', async ({page, 
   expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/^0911000003\s*$/)
   await page.goto('/supervisor/staff-tab')
   const search = page.getByPlaceholder('Search staff')
-  // As another program may have kept it.
+  // As it may have been copied from another program.
   await search.fill('\u20660911000003\u2069')
   await expect(search).toHaveValue('0911000003')
   await expect(button(page, /^رنا النجار/)).toBeVisible()

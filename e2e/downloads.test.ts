@@ -15,7 +15,7 @@ test.beforeEach(async ({page, signIn}) => {
   await expect(page.getByRole('button', {name: 'Attach'})).toBeVisible()
 })
 
-/** Which part of a file each download asks for; all of it when it names none. */
+/** The part of a file for which each download asks; undefined for all of it. */
 function watchRanges(page: Page): readonly (string | undefined)[] {
   const ranges: (string | undefined)[] = []
   page.on('request', async request => {
@@ -70,13 +70,13 @@ test('what the user waits for goes on after a reload; a file that has changed co
   await page.getByRole('button', {name: 'Video'}).last().click()
   const [fileId] = (await page.getByTestId('ids').textContent())!.split(' ')
   await school.control('replaceFile', {file_id: fileId, text: 'new'})
-  // The address that was given is good for a quarter of an hour.
+  // The file's address is good for a quarter of an hour.
   await school.control('moveClock', {seconds: 20 * 60})
   await page.goto('/downloads')
   await expect(page.getByText('1 file')).toContainText('3 B')
 })
 
-/** One red picture. */
+/** A video of one red picture. */
 const video = Buffer.from(
   'GkXfo59ChoEBQveBAULygQRC84EIQoKEd2VibUKHgQJChYECGFOAZwEAAAAAAAG/EU2bdLpNu4tTq4QVSalmU6yBoU27i1OrhBZUrmtTrIHGTbuMU6uEElTDZ1OsggEMTbuMU6uEHFO7a1OsggGp7AEAAAAAAABZAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAVSalmoCrXsYMPQkBNgIRMYXZmV0GETGF2ZkSJiECPQAAAAAAAFlSua8GuAQAAAAAAADjXgQFzxYgAAAAAAAAAAZyBACK1nIN1bmSIgQCGhVZfVlA4g4EBI+ODhDuaygDgibCBELqBEJqBAhJUw2fRc3POY8CLY8WIAAAAAAAAAAFnyJhFo4dFTkNPREVSRIeLTGF2YyBsaWJ2cHhnyKJFo4hEVVJBVElPTkSHlDAwOjAwOjAxLjAwMDAwMDAwMAAAH0O2dcLngQCjvYEAAIDwAgCdASoQABAAAEcIhYWImYSIAgICdaoD+AP6Ag1N7gD+/W7z/+Rv4+dG/8jj//xKnuOJ4//8RoAcU7trkbuPs4EAt4r3gQHxggFi8IED',
   'base64',

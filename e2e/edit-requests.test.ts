@@ -30,7 +30,7 @@ test('the office corrects what a parent proposes, and the student shows it', asy
   await button(page, new RegExp(`^${name}.*4 حقول`)).click()
   await page.getByRole('textbox', {name: 'المقترح: الجنسية'}).fill('سورية')
 
-  // The answer is lost on its way; what was decided is not.
+  // The answer is lost on its way; the decision is not.
   await school.control('addFault', {on: 'StudentUpdateRequestReview', times: 1, drop: 'reply'})
   await button(page, 'قبول').dblclick()
   await expect(page.getByRole('alert').filter({hasText: 'قُبل الطلب'})).toBeVisible()
@@ -82,7 +82,7 @@ test('a newer request of the parent is told, and gets what the office had entere
   await signIn(owner)
   await page.goto('/supervisor/student-update-requests')
   await expect(button(page, /3 حقول/)).toBeVisible()
-  // What a colleague enters meanwhile is seen before it is replaced.
+  // A value that a colleague enters meanwhile is shown before the request replaces it.
   const enter = (address: string) =>
     client.ask('mutation ($input: StudentUpdateInput!) {studentUpdate(input: $input) {id}}', {
       input: {id, address},

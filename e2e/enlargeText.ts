@@ -1,9 +1,9 @@
 import type {Page} from '@playwright/test'
 
-/** The page as its owner sees it who has set the browser's text so many times as large. */
+/** The page for somebody who has set the browser's text so many times as large. */
 export const enlargeText = (page: Page, times: number): Promise<unknown> =>
   page.addInitScript(percent => {
-    // Before the program runs, which asks once.
+    // Before the program runs, which reads the size once.
     document.addEventListener(
       'readystatechange',
       () => {

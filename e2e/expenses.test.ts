@@ -23,7 +23,7 @@ test('what is spent shows in the month’s sums, and outlives the type it was re
     await expect(dialog).toBeHidden()
 
     await page.goto('/supervisor/expenses')
-    // On the first days of a month there are none yet, and the empty list offers it too.
+    // On the first days of a month there are no expenses yet, and the empty list has the same button.
     await button('Add an expense').first().click()
     await dialog.getByRole('textbox', {name: 'Amount (SYP)'}).fill('٧٥٠٫٢٥')
     await dialog.getByRole('radio', {name: 'الهدايا'}).click()

@@ -101,7 +101,7 @@ test('whoever is quicker than the school sees what they have saved as soon as it
   await plan.click()
   await expect(remaining).toContainText('750000 SYP')
 
-  // They go back to a page that was there before,
+  // They go back to the page behind the form,
   const update = await hold(page, 'TuitionPlanUpdate')
   await button('More options').click()
   await page.getByRole('menuitem', {name: 'Edit Tuition Plan'}).click()
@@ -111,7 +111,7 @@ test('whoever is quicker than the school sees what they have saved as soon as it
   update()
   await expect(remaining).toContainText('700000 SYP')
 
-  // or open one anew: a payment that did not show there would be recorded once more.
+  // or open the page anew: a payment that did not show there would be recorded once more.
   const record = await hold(page, 'TuitionPaymentCreate')
   await button('Add payment').click()
   await page.getByRole('textbox', {name: 'Amount (SYP)'}).fill('1000')
@@ -238,7 +238,7 @@ test('a fee pays for what its user means, and goes on being asked for where the 
       .getByRole('button', {name: /^Transport/})
       .click()
     await isAsked
-    // Whoever goes back meanwhile sees the list as it is in the end.
+    // Somebody who goes back during the save sees the list as it is in the end.
     await page.goBack()
     await expect(page.getByText('Transport · Full year')).toBeVisible()
     create()
@@ -307,7 +307,7 @@ test('whoever still owes for last year gets a new fee for this one', async ({pag
   await expect(page.getByText('Tuition plan created successfully')).toBeVisible()
   await expect(shownYear('2026/2027')).toBeVisible()
 
-  // What they add to last year by their own choice brings that year's due dates: no tap alone does it.
+  // A fee type of the new year brings its due dates with it, also to a plan for last year.
   await button('2025/2026').click()
   await addFee(/2026\/2027/)
   await expect(page.getByText(/its due dates belong to .2026/)).toBeVisible()
@@ -394,7 +394,7 @@ test('whose program ended in the middle of a payment is asked before it is recor
     await button('Record Payment').click()
   }
   page.on('dialog', question => question.accept())
-  // The school has it, and its answer never comes.
+  // The school gets the payment, and its answer never comes.
   const arrival = new Promise<void>(resolve =>
     page.route('**/graphql', async route => {
       if (!route.request().postData()?.includes('TuitionPaymentCreate')) return route.fallback()
@@ -431,7 +431,7 @@ test('news of payments loads what is on the screen, and the list under it once w
   await page.getByRole('button', {name: 'Back', exact: true}).click()
   await expect.poll(() => count('TuitionPlanSummary')).toBe(1)
 
-  // Who counts the cash box has what came in since.
+  // The page by which the cash box is counted loads new payments.
   await page.goto('/supervisor/finance-summary')
   await expect(page.getByText(/\d\sSYP/).first()).toBeVisible()
   asked.length = 0
@@ -563,7 +563,7 @@ test('a family pays in parts of its own, and hears of what is late as often as t
     await school.control('addFault', {on: 'TuitionPlanScheduleSet', times: 1, refuse: 'CONFLICT'})
     await button('Save').click()
     await expect(page.getByText(/but its installments are not/)).toBeVisible()
-    // Whoever thinks better of it gets the old amount back.
+    // Somebody who thinks better of it gets the old amount back.
     await page.getByLabel('Total Amount').fill('2000000')
     await amounts.last().fill('200000')
     await button('Save').click()

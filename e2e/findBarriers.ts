@@ -4,9 +4,9 @@ import type {Router} from '#/shell/router/Router'
 interface Tour {
   /** The pages to look at. */
   readonly paths: readonly string[]
-  /** Of those that show nothing by themselves, the page that opens them. */
+  /** Pages that need an argument, and the page whose button opens each of them. */
   readonly openers: {readonly [path: string]: string}
-  /** What pages are opened with, where it cannot be learnt from the button that does it. */
+  /** The arguments of pages that no button opens in the sample school. */
   readonly openedWith: {readonly [path: string]: unknown}
 }
 
@@ -32,14 +32,14 @@ export function countRequests(): void {
 }
 
 /**
- * Runs in the page: opens one page after another, and on each whatever its buttons open, and returns what would stand
- * in the way of people who hear the program, use the keyboard or see little.
+ * Runs in the page: opens one page after another, and on each the sheets and menus of its buttons. Returns the
+ * obstacles for people who hear the program, use the keyboard or see little.
  */
 export async function findBarriers({paths, openers, openedWith}: Tour): Promise<readonly string[]> {
   const axe = (globalThis as unknown as {axe: typeof axeCore}).axe
   const options: axeCore.RunOptions = {
     resultTypes: ['violations'],
-    // It reads neighbouring texts as one word, and then misses them in a button's name.
+    // This rule reads neighbouring texts as one word, and then misses them in a button's name.
     rules: {'label-content-name-mismatch': {enabled: false}},
   }
   const barriers = new Set<string>()
@@ -49,7 +49,7 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
   /** Names of buttons that are on many pages and leave them for good, such as "Back" and the tabs. */
   const leaving = new Set<string>()
 
-  // What leads out of the program leads nowhere here.
+  // Links to other programs lead nowhere here.
   window.open = () => null
 
   const remaining = new Set(paths)
@@ -69,7 +69,7 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
     return [...remaining].find(isOpenable) ?? nextToSearchAgain()
   }
 
-  /** On a busy machine a page may have been left before all its buttons had done what they do. */
+  /** On a busy machine a page may have been left before all its buttons were tried. */
   function nextToSearchAgain() {
     const opener = [...remaining]
       .map(path => openers[path]!)
@@ -115,7 +115,7 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
     }
   }
 
-  /** Presses a button, and looks at what opens. Answers which page or kind of layer that was, if any. */
+  /** Presses a button, and looks at the page or layer that opens. Answers with its kind, if any opened. */
   async function press(place: string, find: () => HTMLElement | undefined): Promise<string | undefined> {
     const button = find()
     if (!button) return
@@ -125,7 +125,7 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
     await settle(() => router.current !== page)
     const {current} = router
     if (current && current !== page) {
-      // Of a list's rows not the first: that may be the user's own.
+      // Of a list's rows not the first, which may be the user's own.
       if (current.path in openers && !(current.path in openedWith)) known.set(current.path, current.extra)
       return current.path
     }
@@ -161,7 +161,7 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
         barriers.add(`${place}: ${id}: ${reason}: ${html.slice(0, 200)}`)
       }
     }
-    // What stands around the page may lead to the same places.
+    // The bars around the page may have buttons for the same places.
     for (const names of namesOfAlike(part.querySelector('main') ?? part).values()) {
       for (const name of new Set(names.filter((one, index) => names.indexOf(one) !== index))) {
         barriers.add(`${place}: several buttons are called "${name}"; a row's \`nameOf\` tells them apart`)
@@ -177,7 +177,7 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
     }
   }
 
-  /** The names of buttons, those together that look the same, as a list's rows do. */
+  /** The names of buttons, grouped by their look, as those of a list's rows. */
   function namesOfAlike(within: ParentNode) {
     const groups = new Map<string, string[]>()
     for (const button of buttons(within)) {
@@ -205,13 +205,13 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
     return element.ariaLabel || element.textContent || ''
   }
 
-  /** All but the words, and, beside words, the pictures. */
+  /** An element's look: all but the words, and, beside words, the pictures. */
   function lookOf(element: Element) {
     const parts = [element, ...element.querySelectorAll(element.textContent ? ':not(path)' : '*')]
     return parts.map(one => one.tagName + one.getAttribute('class') + one.getAttribute('d')).join()
   }
 
-  /** Until nothing has changed for a moment, and nothing is on its way any more. */
+  /** Waits until the page has not changed for a moment, and no request is on its way. */
   async function settle(isEnough = () => false) {
     let changed = performance.now()
     const observer = new MutationObserver(() => {
@@ -219,7 +219,7 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
     })
     observer.observe(document, {subtree: true, childList: true, attributes: true, characterData: true})
     const isSettled = () => {
-      // What an answer brings is drawn a little later.
+      // The page draws an answer a little later.
       if ((globalThis as Counted).requests! > 0) changed = performance.now()
       return isEnough() || (performance.now() - changed > 40 && !isWaiting())
     }
@@ -227,14 +227,14 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
     observer.disconnect()
   }
 
-  /** What is still on its way: a part of the program, a list, or a page before which the last one still stands. */
+  /** Whether a part of the program, a list or the next page is still on its way. */
   function isWaiting() {
     const signs = '[role="progressbar"]:not([aria-valuenow]), [aria-busy="true"]'
     const [page, ...others] = seen(document, 'main')
     // While the next page is being drawn, nothing on this one can be pressed.
     const isReady = page && others.length === 0 && getComputedStyle(page).pointerEvents !== 'none'
     const isBetweenPages = !layer() && !isReady
-    // Parts of the program stand there as scripts until they have come.
+    // A part of the program that is being fetched stands there as a script.
     const isPartMissing = document.head.querySelector('script[src]:not([defer])') !== null
     return isPartMissing || isBetweenPages || seen(document, signs).length > 0
   }

@@ -263,7 +263,7 @@ test('a form that is saved once its user is on another page leaves them there, a
   await signIn(owner)
   await page.goto('/supervisor/buses')
   await page.getByRole('radio', {name: 'Buses'}).click()
-  /** It is on its way until it is told to `continue`. */
+  /** The save is on its way until the returned function is called. */
   const saveBus = async (name: string) => {
     await button(page, 'New bus').click()
     await page.getByLabel('Bus name').fill(name)
@@ -493,7 +493,7 @@ test('after a lost answer a person says whether the school has it', async ({page
   const name = form.getByRole('textbox', {name: 'Grade'})
   const open = async () => {
     await page.goto('/supervisor/academic-config/grades')
-    // What stood there before is none of the new ones.
+    // Older grades are not among the new ones.
     await expect(page.getByText('الصف الأول', {exact: true}).first()).toBeVisible()
     await button(page, 'Add Grade').click()
   }

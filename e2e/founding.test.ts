@@ -25,7 +25,7 @@ test('a school that begins with nothing gets its first class, and moves on to it
   await button('Back').click()
   await expect(note).toBeHidden()
 
-  // From the first attendance she is led to all that has to be there before.
+  // From the first attendance she is led to all the pages that have to be filled in before.
   await button('Mark Attendance').click()
   await button('Select section').click()
   await button('Add Section').click()
@@ -52,7 +52,7 @@ test('a school that begins with nothing gets its first class, and moves on to it
   await sheet.getByRole('button', {name: 'Submit'}).click()
   await expect(page.getByText('Attendance already recorded for this date')).toBeVisible()
 
-  // An expense waits for its first type, with all that has been typed.
+  // An expense waits for its first type, with all of its typed fields.
   await page.goto('/supervisor/expenses')
   await button('Add an expense').last().click()
   await page.getByRole('textbox', {name: /^Amount/}).fill('1500')
@@ -69,13 +69,13 @@ test('a school that begins with nothing gets its first class, and moves on to it
   await sheet.getByRole('button', {name: 'Add an expense'}).click()
   await expect(page.getByText('Door')).toBeVisible()
 
-  // What would reach nobody says so: her parents are not here yet.
+  // An announcement that would reach nobody says so: her parents are not here yet.
   await page.goto('/')
   await button('Create Notification').click()
   await button('General').click()
   await expect(page.getByText('No parents will get this')).toBeVisible()
 
-  // Nobody is above the only grade: who leaves it leaves the school.
+  // Nobody is above the only grade: students who leave it leave the school.
   await page.goto('/')
   await expect(button('Students: 1')).toBeVisible()
   await expect(button('Pending Fees: 1')).toBeVisible()

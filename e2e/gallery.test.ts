@@ -3,7 +3,7 @@ import {expect, test} from './test'
 
 test.use({locale: 'en'})
 
-/** From where on each page of the gallery was asked for. */
+/** The offset of each page of the gallery that was asked for. */
 function watchOffsets(page: Page): readonly number[] {
   const offsets: number[] = []
   page.on('request', request => {

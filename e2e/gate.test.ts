@@ -55,7 +55,7 @@ test('two phones at the gate lose no card and count none twice, though the answe
   for (const [index, {value}] of cards.entries()) {
     const phone = phones[index % 2]!
     await hold(phone, value)
-    // It stays there for a moment.
+    // The card stays there for a moment.
     await hold(phone, value)
   }
   for (const phone of phones) await expect(phone.getByText('Recorded so far 30').first()).toBeVisible()
@@ -100,7 +100,7 @@ test('a phone that stays at the gate overnight begins anew in the morning', asyn
   await expect(count).toBeHidden()
 })
 
-/** Those of the first student. */
+/** Opens the first student's cards. */
 async function openCards(page: Page) {
   await page.goto('/supervisor/students')
   await page

@@ -21,7 +21,7 @@ async function openClass(page: Page, assessment: RegExp) {
 }
 
 async function pickClass(page: Page, grade = /الصف الأول/) {
-  // Loaded again, the page goes on with the class that it had.
+  // After a reload, the page goes on with its class.
   await page.goto('about:blank')
   await page.goto('/supervisor/grade-entry')
   await button(page, 'اختر الشعبة').click()
@@ -33,7 +33,7 @@ async function pickClass(page: Page, grade = /الصف الأول/) {
 
 const scores = (page: Page) => page.getByPlaceholder('—')
 
-/** What the server holds: each student's score in the first test, by name. */
+/** The server's scores in the first test, by the students' names. */
 async function storedScores(school: SchoolServer, name = 'المذاكرة الأولى'): Promise<Map<string, number>> {
   const client = await TestClient.signIn(school, teacher)
   const query = `query ($input: StudentGradeListInput!) {
@@ -63,7 +63,7 @@ const ways = {
   'keyboard alone': {
     goOn: (page: Page) => page.keyboard.press('Enter'),
     save: async (page: Page) => {
-      // It keeps its place at the button when saving fails.
+      // The focus stays at the button when saving fails.
       const save = button(page, /^حفظ/)
       if (!(await save.evaluate(element => element === document.activeElement)))
         await page.keyboard.press('Tab')
@@ -184,7 +184,7 @@ test('marks that were typed and not saved outlast the program', async ({page, si
   await openClass(page, /المذاكرة/)
   await scores(page).first().fill('7')
 
-  // The next lesson's class comes in between.
+  // The next lesson's class is opened in between.
   await pickClass(page, /الصف الثاني/)
   await button(page, /^اختر التقييم/)
     .first()
@@ -363,7 +363,7 @@ test('a day of a recurring assessment is deleted with its marks, also when a col
   await expect(page.getByText('حُذفت الجلسة')).toBeVisible()
   await expect(days).toHaveCount(2)
 
-  // What was typed on that day goes with it.
+  // The marks that were typed for that day go with it.
   await days.first().click()
   await button(page, 'تأكيد').click()
   await button(page, 'تجاهل العلامات').click()
@@ -396,7 +396,7 @@ test('whoever goes back while marks are being saved need not wait, and finds the
   await expect(page.getByText(/رُفض الطلب/)).toBeVisible()
   await subject.click()
   await expect(scores(page).first()).toHaveValue('3.25')
-  // Nor does what arrives after that seem unsaved.
+  // Nor do marks seem unsaved that arrive after that.
   const save = await hold(page, 'StudentGradeBatchSave')
   await button(page, /^حفظ/).click()
   await page.goBack()

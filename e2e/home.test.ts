@@ -81,7 +81,7 @@ test('what others do shows by itself: badges at once, figures when the home is s
   await page.goto('/')
   const sections = page.getByRole('button', {name: /^الشُّعب: \d/})
   const before = Number((await sections.getAttribute('aria-label'))!.match(/\d+/)![0])
-  // Until it knows what waits, the card below has the same name as the button above.
+  // Until the home knows which requests wait, the card below has the same name as the button above.
   await expect(page.getByText('بانتظار موافقتك')).toBeVisible()
   await expect(page.getByRole('button', {name: 'الإعلانات', exact: true})).toBeVisible()
   await school.control('commentAsParent')
@@ -194,12 +194,12 @@ for (const locale of ['ar', 'en']) {
 test('the home does not move down when the banners arrive', async ({page, school, signIn}) => {
   const attendance = page.getByRole('button', {name: 'تسجيل الحضور'})
   const place = async () => {
-    // It makes its card a little higher.
+    // The new comment makes its card a little higher.
     await expect(page.getByText('إعلان فيه تعليقات جديدة', {exact: true})).toBeVisible()
     return (await attendance.boundingBox())?.y
   }
   await signIn(teacher)
-  // A new device does not know yet how high they are: what stands below comes with them.
+  // A new device does not know yet how high the banners are: the cards below come with them.
   await school.control('addFault', {on: 'BannerList', times: 1, delayMs: 300})
   await page.goto('/teacher/home')
   await expect(attendance).toBeVisible()
@@ -212,7 +212,7 @@ test('the home does not move down when the banners arrive', async ({page, school
   await page.reload()
   await expect.poll(place).toBe(usual)
 
-  // Those that come too late wait until the home is opened again.
+  // Banners that come too late wait until the home is opened again.
   await page.evaluate(() => {
     for (const key of Object.keys(localStorage))
       if (key.includes('home_banners')) localStorage.removeItem(key)

@@ -3,7 +3,7 @@ import {expect, test} from './test'
 
 test.use({viewport: {width: 360, height: 640}})
 
-/** Runs in the page: texts that lose their end. */
+/** Runs in the page: finds texts that are cut off. */
 function findCutTexts(): readonly string[] {
   const texts = [...document.querySelectorAll<HTMLElement>('main [dir="auto"]')]
   const isCut = (text: HTMLElement) =>

@@ -1,6 +1,6 @@
 import type {Page} from '@playwright/test'
 
-/** Keeps what a page only says, from its next load on: that stands for a moment where no page is searched. */
+/** Collects the texts for screen readers, which no search finds, from the page's next load on. */
 export async function listenToPage(page: Page): Promise<void> {
   await page.addInitScript(() => {
     const said: (string | null)[] = []
@@ -16,6 +16,6 @@ export async function listenToPage(page: Page): Promise<void> {
   })
 }
 
-/** What it has said so far. */
+/** The texts for screen readers so far. */
 export const heardOn = (page: Page): Promise<readonly string[]> =>
   page.evaluate(() => (window as unknown as {said: string[]}).said)

@@ -61,7 +61,7 @@ test('the row opens that was under the finger, also when the list moves meanwhil
   }
 })
 
-/** Gives what scrolls. */
+/** Opens the list, and returns its scrolling element. */
 async function openStudents(page: Page) {
   await page.goto('/supervisor/students')
   const first = page.getByRole('button', {name: /\d{5}/}).first()
@@ -136,12 +136,12 @@ test.describe('on a phone', () => {
     const row = page.getByRole('button', {name: seen.number!})
     const before = asked.length
     await row.click()
-    // Whoever is back before the student was seen has missed nothing.
+    // Somebody who is back before the student was seen has missed nothing.
     await expect(page.getByRole('heading', {name: 'ملف الطالب'})).toBeVisible()
     await page.goBack()
     await expect.poll(() => asked.length).toBeGreaterThan(before)
     expect(asked[before]).toBeGreaterThan(100)
-    // The beginning comes behind it.
+    // The beginning of the list comes after the rows in sight.
     await expect.poll(() => asked.slice(before)).toContain(0)
     await expect.poll(async () => (await row.boundingBox())?.y).toBeCloseTo(seen.y!, 0)
   })

@@ -14,7 +14,7 @@ const teacher = '0911000003'
 
 test.use({locale: 'en'})
 
-/** The page that is seen: the one below it shows the same words. */
+/** The page on the screen: the one below it has the same texts. */
 const shown = (page: Page) => page.getByRole('main')
 const field = (page: Page) => page.getByRole('textbox', {name: 'Type a message'})
 
@@ -39,7 +39,7 @@ async function openChat(page: Page, home: 'supervisor' | 'teacher', name: RegExp
   await expect(page.getByText('Sending')).toBeHidden()
 }
 
-/** Two people have written to each other for years. The page is the one's, the answer the other's. */
+/** Two people have written to each other for years: one has the page, the other the returned client. */
 async function openLongChat(page: Page, school: SchoolServer, browser: Browser) {
   await school.control('writeForYears', {count: 200})
   await signInPage(page, school, owner)
@@ -64,7 +64,7 @@ async function scrollTo(page: Page, number: number) {
         })
         .map(one => Number.parseInt(one.textContent, 10)),
     )
-    // A slow machine draws nothing on the way, and has gone past.
+    // A slow machine draws nothing on the way, and has gone past the number.
     const isPast = inView.length > 0 && inView.every(each => each < number)
     await page.mouse.wheel(0, isPast ? 300 : -700)
     await expect(message).toBeInViewport({timeout: 300})
@@ -121,14 +121,14 @@ test('two people in two windows each see every message once, however bad the net
   await say(third, 'Second, at the same time')
   for (const window of windows)
     await expect(shown(window).getByText('First, its answer is lost')).toHaveCount(1)
-  // It never got there: it is back in the field, and what was written meanwhile stays.
+  // The message never got there: it is back in the field, with the text that was written meanwhile.
   await school.control('addFault', {on: 'MessageSend', status: 503, times: 1})
   await write(second, 'Third, never arrived')
   await field(second).pressSequentially('and more')
   await expect(field(second)).toHaveValue('Third, never arrived\nand more', {timeout: 30_000})
   await button(second, 'Send message').click()
   texts.push('Third, never arrived\nand more')
-  // Before it goes out again, the thread is asked whether it has arrived after all.
+  // Before the message goes out again, the program looks whether it has arrived after all.
   await expect(shown(third).getByText('Third, never arrived')).toHaveCount(1)
 
   await school.control('addFault', {on: 'MessageList', status: 503, times: 3})
@@ -217,7 +217,7 @@ test('a photo that was sent off goes out although its sender has left the conver
   await openChat(other, 'teacher', /هدى الخطيب/)
   await expect(button(other, /^Photo: .*On my way/)).toBeVisible()
   await expect(shown(other).getByText('And th')).toBeHidden()
-  // What was being typed is the next message.
+  // The text in the field is the next message.
   await openChat(page, 'supervisor', /رنا النجار/)
   await expect(field(page)).toHaveValue('And th')
   await other.close()
@@ -317,7 +317,7 @@ test('a ticket is answered, questioned, closed and opened again, and others see 
     await expect(window.getByText('Status is now: Closed')).toBeVisible()
     await expect(field(window)).toBeHidden()
   }
-  // What the colleague was writing can still be read and copied.
+  // The colleague's text can still be read and copied.
   await expect(shown(office).getByText('Which stop?')).toBeVisible()
   await button(office, 'Change status').click()
   await office.getByRole('menuitem', {name: 'Reopen'}).click()
@@ -353,7 +353,7 @@ test('parents are written to in one ticket though its answer is lost', async ({p
   await page.getByRole('dialog').getByRole('button', {name: /^كريم/}).first().click()
   const text = page.getByRole('textbox', {name: 'Write to the student’s parents'})
   await text.fill('He forgot his coat')
-  // Whoever goes back while it is refused can go on with it.
+  // Somebody who goes back while the ticket is refused can go on with it.
   await school.control('addFault', {on: 'TicketCreate', times: 1, refuse: 'CONFLICT'})
   const refuse = await hold(page, 'TicketCreate')
   await button(page, 'Send').click()
@@ -400,7 +400,7 @@ test('a ticket that never left is not taken for an older one that reads alike', 
   await page.goBack()
   await expect(shown(page).getByText('He forgot his coat')).toHaveCount(2)
 
-  // It has arrived, and neither its answer nor the list could be had: once changed, its writer says which it is.
+  // The ticket has arrived, but neither its answer nor the list has: after a change, its writer says which one it is.
   await school.control('addFault', {on: 'TicketCreate', drop: 'reply', times: 1})
   await school.control('addFault', {on: 'TicketList', status: 503})
   await writeTicket('Her cap is here')
@@ -474,11 +474,11 @@ test('whoever reads what was written long ago stays there when something new com
   await isTold
   await letPass(page, 500)
   expect(Math.abs((await placeOf()) - place)).toBeLessThan(2)
-  // The keyboard pushes up what stands above it.
+  // The keyboard pushes up the messages above it.
   await page.setViewportSize({width: 412, height: 592})
   await expect.poll(async () => Math.abs((await placeOf()) + 300 - place)).toBeLessThan(2)
 
-  // Writing leads back to the newest, also when the field gives its room back to them.
+  // Writing leads back to the newest, also when the field shrinks again.
   await write(page, 'Here I am again\nwith\nfour\nlines')
   await expect(shown(page).getByText('Here I am again')).toBeInViewport()
   await expect(shown(page).getByText('Something new')).toBeInViewport()
@@ -508,7 +508,7 @@ test('messages stay where they are while others are still drawn around them', as
   await signIn(owner)
   await openChat(page, 'supervisor', /سامر الحلبي/)
   await scrollTo(page, 3)
-  // As the scrollbar does it: nothing is drawn there yet.
+  // As the scrollbar does it: no row is drawn there yet.
   const farthest = await shown(page).evaluate(async main => {
     const list = [...main.querySelectorAll('div')].findLast(
       one => getComputedStyle(one).overflowY === 'auto' && one.scrollHeight > 5000,

@@ -242,7 +242,7 @@ test('a list that one comes back to shows what was changed on the page that it l
   page.on('request', request => asked.push(request.postDataJSON()?.operationName))
   await page.goBack()
   await expect(termsOfNextYear).toContainText('1')
-  // Whoever works in several schools is asked for beside them.
+  // For people who work in several schools, the program also asks for which of them the server acts.
   const ofPage = asked.filter(name => name && name !== 'UserMine')
   expect(ofPage.sort()).toEqual(['AcademicYearList', 'TermList'])
 })

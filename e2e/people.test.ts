@@ -136,7 +136,7 @@ test('a long form outlives a session that ends while it is saved', async ({page,
   await page.goto('/supervisor/students')
   await button(page, 'إضافة طالب').click()
   await page.getByLabel('الاسم', {exact: true}).fill('نور')
-  // Much is still to come: Enter goes on, and enrolls nobody.
+  // The form goes on: Enter leads to the next field, and enrolls nobody.
   await page.keyboard.press('Enter')
   await page.keyboard.type('العلي')
   await page.keyboard.press('Enter')
@@ -169,7 +169,7 @@ test('a new supervisor does the one task of the role, in the grade that is their
     await page.getByLabel('اسم الدور').fill('مراقب الصف الثاني')
     await button(page, 'اختر الصلاحيات').click()
     await page.getByRole('checkbox', {name: 'تسجيل الحضور'}).click()
-    // What was ticked is not lost by a tap beside the sheet.
+    // Ticked rows are not lost by a tap beside the sheet.
     await page.keyboard.press('Escape')
     await button(page, 'متابعة التعديل').click()
     await button(page, /^تأكيد/).click()

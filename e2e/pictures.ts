@@ -103,7 +103,7 @@ async function drawBeside(file: string) {
   await sheet.screenshot({path: file, type: 'jpeg', quality: 80})
 }
 
-/** Makes the window higher by what has to be scrolled to. */
+/** Makes the window so high that nothing has to be scrolled. */
 async function showWhole(page: Page) {
   await settledPicture(page)
   const hidden = await page.evaluate(() =>
@@ -113,7 +113,7 @@ async function showWhole(page: Page) {
   await page.setViewportSize({width, height: height + hidden})
 }
 
-/** The page once two pictures in a row are alike: what it loads is there by then. */
+/** The page once two pictures in a row are alike: by then all of it has been loaded. */
 async function settledPicture(page: Page) {
   const take = () => page.screenshot({animations: 'disabled'})
   let picture = await take()

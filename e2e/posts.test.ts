@@ -112,7 +112,7 @@ test('a comment whose answer is lost is sent once, and what is written meanwhile
   await expect(field).toHaveValue('')
   await expect(page.getByText('ومن يريد يحضر الآن.')).toHaveCount(1)
 
-  // The last comment that waited is approved: nothing wants attention any more.
+  // The last waiting comment is approved: the announcement is marked no more.
   await button(page, 'خيارات أخرى: نور الطويل').click()
   await page.getByRole('menuitem', {name: 'قبول'}).click()
   await page.goBack()
@@ -120,7 +120,7 @@ test('a comment whose answer is lost is sent once, and what is written meanwhile
   await expect(button(page, 'إعلان فيه تعليقات جديدة')).toBeHidden()
   await button(page, /^ملخص درس الكسور/).click()
 
-  // Whoever goes back meanwhile need not wait, and finds it again.
+  // Somebody who goes back meanwhile need not wait, and finds the comment again.
   await field.fill('نلتقي الأحد.')
   await school.control('addFault', {on: 'AnnouncementReplyCreate', times: 1, refuse: 'CONFLICT'})
   const refuse = await hold(page, 'AnnouncementReplyCreate')
@@ -130,7 +130,7 @@ test('a comment whose answer is lost is sent once, and what is written meanwhile
   await expect(page.getByText('رُفض الطلب')).toBeVisible()
   await button(page, /^ملخص درس الكسور/).click()
   await expect(field).toHaveValue('نلتقي الأحد.')
-  // Nor does it seem lost while it is on its way, or it would be written twice.
+  // Nor does the comment seem lost while it is on its way, or it would be written twice.
   const send = await hold(page, 'AnnouncementReplyCreate')
   await button(page, 'إرسال التعليق').click()
   await page.goBack()

@@ -73,7 +73,7 @@ test('a teacher notes what a child is good at; a parent’s photo opens from wha
   await button(page, 'إضافة ملاحظة').click()
   const title = page.getByRole('textbox', {name: 'العنوان', exact: true})
   await title.fill('يعزف على العود')
-  // Loaded again, the page still offers what was being written, and knows about whom.
+  // After a reload, the page still offers the note that was being written, and knows about whom.
   page.once('dialog', dialog => dialog.accept())
   await page.reload()
   await button(page, 'متابعة: يعزف على العود').click()
@@ -94,7 +94,7 @@ test('a teacher notes what a child is good at; a parent’s photo opens from wha
     .click()
   await expect(page).toHaveURL('/media-viewer')
 
-  // Nobody writes to its end what the school keeps for its management.
+  // A teacher may not go on with a note of a kind that the school now keeps for its management.
   const head = await TestClient.signIn(school, '0911000001')
   await head.ask(
     'mutation {postTypeSettingUpdate(input: {type: BEHAVIOR, enabled: true, audience: SUPERVISORS}) {id}}',

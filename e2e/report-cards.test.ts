@@ -5,7 +5,7 @@ import {expect, test} from './test'
 
 const [owner, teacher] = ['0911000001', '0911000003']
 
-/** What the teacher teaches first, and somebody there with a mark in this term's first test. */
+/** The teacher's first class, and a student there with a mark in this term's first test. */
 async function openClass(school: SchoolServer) {
   const client = await TestClient.signIn(school, teacher)
   const {userMine} = await client.ask('{userMine {id}}')
@@ -78,7 +78,7 @@ test('a teacher’s marks reach an open sheet, become report cards, and are anno
     await expect(page.getByText('ما صدر')).toBeVisible()
     await expect(page.getByText(count!)).toBeVisible()
     await button(page, 'رجوع').click()
-    // A finger may lie on a card while it is published: it stays the same one.
+    // A finger may lie on a card while it is published: the card under it stays the same.
     const card = await button(page, /مسودة الترتيب/)
       .first()
       .elementHandle()
@@ -115,7 +115,7 @@ test('a teacher’s marks reach an open sheet, become report cards, and are anno
 test('a child’s card is issued with remarks, which stay until they are removed', async ({page, signIn}) => {
   await signIn(owner)
   await page.goto('/supervisor/report-cards')
-  // Not on the form, which is still seen for a moment after it was left.
+  // Looks at the shown page: the form before is still seen for a moment.
   const shown = page.getByRole('main')
   const ofTeacher = shown.getByText('مجتهد ويشارك في الصف')
   const ofSupervisor = shown.getByText('يحتاج إلى متابعة في المنزل')

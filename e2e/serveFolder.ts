@@ -22,11 +22,11 @@ interface FolderServer {
 }
 
 interface ServingOptions {
-  /** As servers on the Internet do it: compressed, and what carries the mark of its content is fetched only once. */
+  /** As servers on the Internet do it: compressed, and files with the mark of their content are fetched only once. */
   readonly isFrugal?: boolean
 }
 
-/** What README.md tells everybody to send along, here for school services on this machine. */
+/** The headers that README.md recommends, here for school services on this machine. */
 const headers = Object.fromEntries(
   readFileSync('README.md', 'utf8')
     .match(/```http\n([^`]+)\n```/)![1]!
@@ -52,7 +52,7 @@ export async function serveFolder(
     const {pathname} = new URL(request.url ?? '/', 'http://program')
     const asked = decodeURIComponent(pathname)
     const name = files.has(asked) ? asked : '/index.html'
-    // A missing file answered with the page would hide the mistake.
+    // A missing file that was answered with the page would hide the mistake.
     if (name !== asked && path.extname(asked)) return response.writeHead(404).end()
     response.writeHead(200, {
       ...(name === '/index.html' && headers),

@@ -4,7 +4,7 @@ import {demoPassword} from '../school-server/sample/demoAccounts'
 
 const query = 'mutation AuthLogin($input: AuthLoginInput!) {authLogin(input: $input) {access_token}}'
 
-/** Leaves the page as a signed-in person finds it at the next start of the program. */
+/** Leaves the page as the next start of the program finds it for a signed-in person. */
 export async function signIn(page: Page, school: SchoolServer, phone: string) {
   const answer = await fetch(`${school.url}/graphql`, {
     method: 'POST',
@@ -18,7 +18,7 @@ export async function signIn(page: Page, school: SchoolServer, phone: string) {
   const {data, errors} = await answer.json()
   if (errors) throw new Error(`${phone} cannot sign in: ${errors[0].message}`)
 
-  // Any small file of the program's address will do: the storage belongs to the address, not to a page.
+  // Any small file at the program's address will do: the storage belongs to the address, not to a page.
   await page.goto('/metadata.json')
   await page.evaluate(token => localStorage.setItem('secure.auth_token', token), data.authLogin.access_token)
 }

@@ -129,13 +129,13 @@ test('a window that an update has overtaken fetches the new program by itself', 
     url => url.pathname === '/',
     route => route.fulfill({body: 'the new program'}),
   )
-  // Each start asks once.
+  // Each start asks once which version is needed.
   const starts: string[] = []
   page.on('request', request => request.postData()?.includes('AppVersionCheck') && starts.push(page.url()))
   await school.control('setMinimumVersion', {version: '99.0'})
   await page.goto('/supervisor/home', {waitUntil: 'commit'})
   await expect.poll(() => starts).toHaveLength(2)
-  // A cache on the way has given back the old program: it does not go round in circles.
+  // A cache on the way has given back the old program: the page does not load again and again.
   await page.getByRole('button', {name: 'تحديث التطبيق'}).click()
   await expect.poll(() => starts).toHaveLength(3)
 })

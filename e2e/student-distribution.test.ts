@@ -1,6 +1,5 @@
 import {expect, test} from './test'
 
-// The map then jumps to where it would fly.
 test.use({locale: 'en'})
 
 test('a student is found on the map and moved to another trip, and back off it', async ({page, signIn}) => {
@@ -15,7 +14,7 @@ test('a student is found on the map and moved to another trip, and back off it',
   await found
 
   const sheet = page.getByRole('dialog')
-  // The map shows whom it has found in its middle.
+  // The map shows the student in its middle.
   await expect(async () => {
     await map.press('Enter')
     await expect(sheet.getByText('Current trips')).toBeVisible({timeout: 500})
@@ -85,7 +84,7 @@ test('a pin that is tapped opens its student, however often and slowly, and what
   await sheet.press('Escape')
   await expect(sheet).toHaveCount(0)
 
-  // A search that empties the map while the sheet stands changes nothing of that.
+  // A search that empties the map while the sheet is open does not change the sheet.
   await map.dblclick({delay: 60})
   await expect(sheet.getByText('Current trips')).toBeVisible()
   await search.fill('باسل العلي x')

@@ -60,7 +60,7 @@ test('a new school begins with its class list; what is wrong in it is named to t
   await expect(page.getByRole('heading', {name: 'students.csv'})).toBeVisible()
   await page.goBack()
 
-  // Whoever comes back finds the file where it was left.
+  // Somebody who comes back finds the file at the same step.
   await page.getByRole('button', {name: 'استيراد الطلاب من ملف'}).last().click()
   await page.getByRole('radio', {name: 'خطأ'}).click()
   await expect(button(page, /^السطر 122.*اسم الطالب ناقص/)).toBeVisible()
@@ -77,7 +77,7 @@ test('a new school begins with its class list; what is wrong in it is named to t
   await expect(button(page, /^السطر 123.*ليلى الأحمد/)).toBeVisible()
   await button(page, 'تم').click()
   await expect(page.getByText('120 طالباً')).toBeVisible()
-  // Nothing of the file is left over that could bring everybody once more.
+  // No rest of the file could add the students once more.
   await button(page, 'استيراد الطلاب من ملف').click()
   await expect(button(page, 'اختيار ملف')).toBeVisible()
 })

@@ -1,7 +1,6 @@
 import {TestClient} from '../school-server/testClient'
 import {expect, test} from './test'
 
-// The map then jumps to where it would fly.
 test.use({locale: 'en'})
 
 const requests = '/supervisor/location-review-requests'

@@ -42,7 +42,7 @@ test('a student is found however the name is spelt, and moves to another section
   await school.control('addFault', {on: 'StudentEnrollmentUpdate', times: 1, refuse: 'CONFLICT'})
   await sheet.getByRole('button', {name: 'نقل (2)'}).click()
   await expect(page.getByRole('dialog')).toContainText('لم يُنقل 1 من 2')
-  // Both are sent at once: the school may have refused either.
+  // Both requests are sent at once: the school may have refused either.
   const isFirst = (await page.getByRole('dialog').innerText()).includes('أسيل المصري')
   const [moved, left] = isFirst ? ['10004', '10003'] : ['10003', '10004']
   await page.getByRole('dialog').getByRole('button').click()
@@ -85,12 +85,12 @@ test('what is under a finger stays there while a search is answered', async ({pa
   const answered = page.waitForEvent('requestfinished')
   answer()
   await answered
-  // Nothing is to be seen of it yet: the page has only had the time to read it.
+  // The page does not show the change yet: it has only had the time to read it.
   await page.evaluate(() => new Promise(resolve => requestIdleCallback(resolve)))
   await page.mouse.up()
   await expect(sheet.getByRole('button', {name: 'نقل (1)'})).toBeVisible()
   await expect(student).toBeHidden()
-  // What the page asks for now may be on its way when the school closes.
+  // The page's requests may be on their way when the school closes.
   await page.unrouteAll({behavior: 'ignoreErrors'})
 })
 
@@ -177,13 +177,13 @@ test('a student gets a new mother, and no second father', async ({page, school, 
   await school.control('addFault', {on: 'ParentStudentLink', times: 1, drop: 'reply'})
   await sheet.getByRole('button', {name: 'ربط ولي أمر'}).dblclick()
   await expect(page.getByText(/قد يكون التغيير حُفظ رغم ذلك/)).toBeVisible()
-  // By now the list has her number, which is no obstacle to herself.
+  // By now the list has her number, which must not keep her own record from being saved.
   await sheet.getByRole('button', {name: 'ربط ولي أمر'}).click()
   await sheet.getByRole('button', {name: /0933445566/}).click()
   await expect(sheet).toBeHidden()
   await expect(mother).toHaveCount(1)
 
-  // Her number is what she signs in with: emptying its field takes nothing away.
+  // She signs in with her number: an emptied field does not delete it.
   await button(page, /^خيارات أخرى/)
     .last()
     .click()

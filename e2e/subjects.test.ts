@@ -26,7 +26,7 @@ test('a subject is added, loses a term with its lessons, and keeps its book and 
     await button('Save').click()
     await expect(page.getByText('Server error')).toBeVisible()
     await expect(button('Save')).not.toHaveAttribute('aria-busy', 'true')
-    // It is added all the same; sent again, it would be refused for its own name.
+    // The subject is added all the same; sent again, it would be refused for its own name.
     await school.control('addFault', {on: 'SubjectCreate', times: 1, drop: 'reply'})
     await button('Save').click()
     await expect(page.getByText(/may have been saved/)).toBeVisible()

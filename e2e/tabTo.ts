@@ -1,7 +1,7 @@
 import type {Locator} from '@playwright/test'
 import {expect} from './test'
 
-/** From stop to stop until a control has the focus, as one goes without a mouse. */
+/** Presses the Tab key until a control has the focus. */
 export async function tabTo(target: Locator): Promise<void> {
   await expect(target).toBeVisible()
   for (let stop = 0; stop < 60; stop++) {

@@ -6,7 +6,7 @@ import {signIn} from './signIn'
 interface Fixtures {
   /** A school service of the test's own, with a fresh sample school. */
   readonly school: SchoolServer
-  /** Signs in with an account's phone number without walking through the pages; open a page afterwards. */
+  /** Signs in with an account's phone number without the sign-in pages; open a page afterwards. */
   readonly signIn: (phone: string) => Promise<void>
 }
 
@@ -14,7 +14,7 @@ const slowness = Number(process.env.SLOW_ANSWERS ?? 0)
 
 const lag = Number(process.env.SLOW_PAGE ?? 0)
 
-/** A page is behind the test that looks at it: what has been closed is still there for so many milliseconds. */
+/** The page is behind the test that looks at it: a closed sheet is still there for so many milliseconds. */
 function delayTimers(lag: number) {
   const {setTimeout} = window
   const later = (act: TimerHandler, wait = 0, ...given: unknown[]) =>
@@ -22,7 +22,7 @@ function delayTimers(lag: number) {
   Object.assign(window, {setTimeout: later})
 }
 
-/** Answers come late, and in another order than they were asked for. */
+/** Answers come late, and in another order than their requests. */
 async function delay(route: Route) {
   await new Promise(resolve => setTimeout(resolve, Math.random() * slowness))
   // The page may have been left meanwhile.

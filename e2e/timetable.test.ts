@@ -98,7 +98,7 @@ test('a new school gets subjects, a bell schedule and a week of lessons, which i
     for (const [index, day] of days.entries()) {
       if (index > 0) await button('Add Schedule Slot').click()
       await page.getByRole('radio', {name: day}).click()
-      // What is offered is the first free one of the day on which the form was opened: today's.
+      // The form offers the first free lesson of the day on which it was opened: today's.
       await button(/^Slot #, /).click()
       await choose(page, 'Period 1')
       await pickSubject('Physics')
@@ -125,7 +125,7 @@ test('a new school gets subjects, a bell schedule and a week of lessons, which i
     await button('Add holiday').click()
     await page.getByRole('textbox', {name: 'Holiday name'}).fill('Spring feast')
     await button(/^Start Date/).click()
-    // The new school is further east than whoever looks after it.
+    // The new school is further east than its supervisor.
     const today = new Date().toLocaleDateString('en', {timeZone: 'Asia/Kathmandu', day: 'numeric'})
     await choose(page, today)
     await button('Save').click()
@@ -143,7 +143,7 @@ test('a new school gets subjects, a bell schedule and a week of lessons, which i
     await phone.goto('/teacher/calendar')
     await expect(phone.getByText('Spring feast')).toBeVisible()
     await expect(phone.getByText('Physics')).toBeHidden()
-    // The weeks before and after are there too, and cannot be reached.
+    // The weeks before and after are in the page too, and cannot be reached.
     await phone.locator('button[aria-label*="دوام"]:not([inert] *)').first().click()
     await expect(phone.getByText('Physics')).toBeVisible()
     // Nobody gives the other lessons yet: they are not the teacher's own.

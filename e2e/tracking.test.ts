@@ -12,7 +12,7 @@ test('the way of a bus reaches the school, whatever the network does and also af
 }) => {
   await signIn('0911000004')
   await page.clock.install()
-  // Positions and the school's answers have their time from the machine, where a minute takes a minute.
+  // Positions and the school's answers have their time from the machine, whose clock cannot be moved.
   await page.addInitScript(() => {
     Object.defineProperty(GeolocationPosition.prototype, 'timestamp', {get: () => Date.now()})
     const {get} = Headers.prototype
@@ -70,7 +70,7 @@ test('the way of a bus reaches the school, whatever the network does and also af
   await expect(page.getByRole('button', {name: 'End Trip'})).toBeVisible()
   await arrive(0, 1, 2, 3)
 
-  // His session may end on the way; whoever signs out by himself is warned.
+  // His session may end on the way; a driver who signs out himself is warned.
   await context.setOffline(true)
   await drive(4)
   await pass(15)
@@ -90,7 +90,7 @@ test('the way of a bus reaches the school, whatever the network does and also af
   await expect(page.getByText(/nobody will see where the bus is/)).toBeVisible()
   await page.getByRole('button', {name: 'Cancel'}).click()
 
-  // What is still on the device goes out before the trip ends.
+  // Points that are still on the device go out before the trip ends.
   await page.goto('/supervisor/transport-trip')
   await expect(page.getByRole('button', {name: 'End Trip'})).toBeVisible()
   await arrive(0, 1, 2, 3, 4, 5)

@@ -1,6 +1,6 @@
 import type {Location, Pages} from '#/shell/router/Pages'
 
-/** As much of a record as the page has to know. */
+/** The fields of a record that its page needs. */
 type Part<Whole> = Whole extends object ? {readonly [Name in keyof Whole]?: Part<Whole[Name]>} : Whole
 
 const picture = 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>'
@@ -11,7 +11,7 @@ const photo = {fileId: 'file-1', filename: 'Garden.svg', mimeType: 'image/svg+xm
  * here: the test presses the buttons of the page that it leads back to, and one of them opens it.
  */
 
-/** Which other page has the button that opens one. */
+/** The page whose button opens another one. */
 export const openedFrom: {readonly [At in Location]?: Location} = {
   '/supervisor/assessments/copy': '/supervisor/assessments',
   '/supervisor/student-update-requests/detail': '/supervisor/student-update-requests',
@@ -22,7 +22,7 @@ export const openedFrom: {readonly [At in Location]?: Location} = {
   '/supervisor/users/edit': '/supervisor/users/detail',
 }
 
-/** What a page is opened with in the sample school, where no button does it, or where it shows more then. */
+/** A page's argument in the sample school, where no button opens the page, or where it shows more with this one. */
 export const openedWith: {readonly [At in Location]?: Part<Pages[At]>} = {
   '/map-point': {
     startPoint: {latitude: 33.52, longitude: 36.27},

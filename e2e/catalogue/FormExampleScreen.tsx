@@ -8,7 +8,7 @@ import {SectionHeader} from '#/components/SectionHeader'
 import {TextField} from '#/components/TextField'
 import {useForm} from '#/components/useForm'
 
-/** As it was when the page was opened. */
+/** The record when the page was opened. */
 const saved = {name: 'ليلى الأحمد', note: null, fee: 1500.5, brothers: 2, since: '2019-09-01'}
 
 /** How a page that is a form is built: it sends `changes`, and nothing else. */

@@ -10,7 +10,7 @@ import {ComposerAttachmentStrip} from '#/school/files/ComposerAttachmentStrip'
 import {pickComposerAttachments} from '#/school/files/pickComposerAttachments'
 import {useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
 
-/** The least that a message with attachments needs, and how it looks when it is sent. */
+/** A message with attachments in its simplest form, and the same message when it is sent. */
 export function ComposerScreen() {
   const page = usePage()
   const attachments = useOwnHolder(() => new AttachmentUploadCubit())

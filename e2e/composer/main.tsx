@@ -14,7 +14,7 @@ const added: readonly Route[] = [
 const table = entranceRoutes as Map<string, Route>
 for (const route of added) table.set(route.path, route)
 
-// A browser has no reader: tests hold the cards to the page.
+// A browser has no card reader: tests hold cards to the page.
 const cards = new ScriptedCards()
 provideService(NfcCardReader, new NfcCardReader(cards))
 Object.assign(globalThis, {cards})

@@ -17,7 +17,7 @@ const empty: AcademicCalendarState = {years: [], termsByYear: new Map(), error: 
 
 /** The school's years and their terms, loaded once for the whole program. */
 export class AcademicCalendarCubit extends StateHolder<AcademicCalendarState> {
-  /** Whoever asks for the same thing meanwhile waits for the same answer. */
+  /** Loads that are under way: a second call for the same list waits for the first one's answer. */
   readonly #running = new Map<string, Promise<void>>()
 
   constructor(
@@ -58,14 +58,14 @@ export class AcademicCalendarCubit extends StateHolder<AcademicCalendarState> {
     return this.state.termsByYear.get(yearId) ?? []
   }
 
-  /** When the years or terms have changed: whoever looks at them gets the new ones. */
+  /** The years or terms have changed: they are loaded again for views that show them. */
   renew(): void {
     const areShown = this.state.years.length > 0 || this.#running.has('years')
     this.reset()
     if (areShown) void this.ensureYearsLoaded()
   }
 
-  /** The program goes to another school: what is here, or on its way, counts no longer. */
+  /** The program goes to another school: these lists, and answers on their way, are dropped. */
   reset(): void {
     this.#running.clear()
     this.emit(empty)

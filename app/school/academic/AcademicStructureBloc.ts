@@ -56,7 +56,7 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructureState>
     return this.load('rolloverPreview', () => this.repository.loadRolloverPreview(yearId), yearId)
   }
 
-  /** Answers the year in which the school is already, where a colleague or an earlier try was quicker. */
+  /** Answers with the year in which the school is already, where a colleague or an earlier try was quicker. */
   rolloverAcademicYear(newYear: AcademicYearRolloverInput): Promise<AcademicYearInfo | undefined> {
     const rollOver = async () => {
       try {
@@ -72,7 +72,7 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructureState>
     return this.change(() => this.#renewing(rollOver), 'years')
   }
 
-  /** What the rest of the program knows of the years is old then, also when it is not certain that it went well. */
+  /** Runs a change of the school's years, and has the rest of the program load them again, also after a lost answer. */
   async #renewing<Result>(action: () => Promise<Result>): Promise<Result> {
     const forgetOld = () => {
       service(AcademicCalendarCubit).renew()
@@ -125,7 +125,7 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructureState>
     return this.load('sections', () => this.repository.loadSections({academic_year_id: yearId}), yearId)
   }
 
-  /** The sections beside which a new one would stand. */
+  /** The sections among which a new one would stand. */
   listSections(filter: SectionListInputFilter) {
     return this.repository.loadSections(filter)
   }
@@ -143,7 +143,7 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructureState>
     return this.remove(() => this.repository.deleteSection(id, moveToSectionId), 'sections')
   }
 
-  /** Places count among these: the sections of a grade in one year. */
+  /** Places are counted in `beside`: the sections of a grade in one year. */
   reorderSections(beside: readonly SectionOption[], from: number, to: number) {
     const {changed, renumber} = renumbered(beside, from, to)
     return this.showAndSave('sections', renumber, async () => {

@@ -12,7 +12,7 @@ import {usePage} from '#/state/useHolder'
 interface GradeSectionFieldsProps {
   grade: GradeChoice | undefined
   section: GradeChoice | undefined
-  /** Offers to go without a grade. */
+  /** Offers to leave the student without a grade. */
   isGradeOptional?: boolean
   /** Offers the sections of this year, not of the present one. */
   yearId?: string | undefined
@@ -20,7 +20,7 @@ interface GradeSectionFieldsProps {
   onSectionPicked: (section: GradeChoice | undefined) => void
 }
 
-/** Where a student sits: a grade, and mostly a section of it. */
+/** Fields for a student's grade, and mostly a section of it. */
 export function GradeSectionFields({
   grade,
   section,
@@ -50,7 +50,7 @@ export function GradeSectionFields({
         value={grade?.name}
         onPress={pickGrade}
       />
-      {/* A tap says what is missing, so the field itself stays alive. */}
+      {/* A tap on the field says what is missing, so the field itself is not disabled. */}
       <View role="group" aria-disabled={!grade} style={{opacity: grade ? 1 : 0.55}}>
         <SelectionField
           label={t('Section')}

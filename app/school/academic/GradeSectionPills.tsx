@@ -10,7 +10,7 @@ import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
 
-/** Whose students a list shows; without a grade and a section, everybody's. */
+/** The grade or section to which a list is narrowed; without them it shows everybody. */
 export interface PlaceChoice {
   readonly grade?: GradeChoice | undefined
   readonly section?: SectionChoice | undefined
@@ -19,7 +19,7 @@ export interface PlaceChoice {
 interface GradeSectionPillsProps {
   place: PlaceChoice
   onChange: (place: PlaceChoice) => void
-  /** Stands for the grade where the list has one of its own. */
+  /** The list's own grade, where it has one. */
   gradeId?: string | undefined
   /** Of a teacher's own sections, offers these alone. */
   allowedSectionIds?: ReadonlySet<string> | undefined

@@ -18,7 +18,7 @@ export class KnownList<Item> extends LoadableValueHolder<readonly Item[]> {
   protected async load() {
     this.#isOnItsWay = true
     try {
-      // What is under a finger stays there until that has left.
+      // A list does not change under a finger.
       return await this.request().finally(untilReleased)
     } finally {
       this.#isOnItsWay = false
@@ -26,8 +26,8 @@ export class KnownList<Item> extends LoadableValueHolder<readonly Item[]> {
   }
 
   /**
-   * For a view that shows it from now on: looks whether it has changed. Returns how to stop. Whoever closes a sheet on a
-   * slow line and opens it again does not wait from the beginning.
+   * Call it when a view begins to show the list: it is loaded again if it may have changed. Returns how to stop.
+   * Somebody who closes a sheet on a slow line and opens it again does not wait from the beginning.
    */
   show(): () => void {
     this.#viewers++
@@ -37,7 +37,7 @@ export class KnownList<Item> extends LoadableValueHolder<readonly Item[]> {
     }
   }
 
-  /** The list is out of date, and so is an answer on its way. Whoever still looks at the list gets the new one. */
+  /** The list is out of date, and so is an answer on its way. It is loaded again for views that show it. */
   renew(): void {
     this.#isOnItsWay = false
     setTimeout(() => this.#viewers > 0 && void this.reload())
@@ -49,14 +49,14 @@ export class KnownList<Item> extends LoadableValueHolder<readonly Item[]> {
   }
 }
 
-/** The changes after which there are other grades or sections. */
+/** Changes after which there are other grades or sections. */
 const changesThem = /^(Grade|Section|AcademicYear)/
-/** Those after which there may be other numbers of students in them: until these are known, the old ones will do. */
+/** Changes after which sections may have other numbers of students: until these are known, the old ones will do. */
 const changesNumbers = /^(StudentEnroll|Student(Delete|ImportApprove|UpdateRequestReview)$|SchoolUserDelete)/
 
 /**
  * The school's grades and sections, which change a few times a year: kept while somebody is signed in, so that nobody
- * waits for them twice. `useGrades` and `useSections` show them, and look behind the scenes whether they have changed.
+ * waits for them twice. `useGrades` and `useSections` show them, and load them again unseen.
  */
 export class GradesAndSections {
   readonly grades = new KnownList<GradeOption>(() => this.repository.loadGrades())
@@ -73,7 +73,7 @@ export class GradesAndSections {
     })
   }
 
-  /** Those of one year, or of all. */
+  /** The sections of one year, or of all. */
   sectionsOf(yearId: string | undefined): KnownList<SectionOption> {
     const known =
       this.#sections.get(yearId) ??

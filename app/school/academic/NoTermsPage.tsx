@@ -7,12 +7,12 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 
-/** Takes the place of what belongs to a term while the school has none. */
+/** Stands in the place of a page about a term while the school has none. */
 export function NoTermsPage({icon}: {icon: IconShape}) {
   const {t} = useTexts()
   const openYears = () => void service(Router).push('/supervisor/academic-config/years')
   const mayOpen = isGeneralSupervisorSession(useSession())
-  // Where one chooses among them it is said that they could not be loaded.
+  // The picker of terms says that they could not be loaded.
   if (useTermsOfYear().loads.status !== 'success') return null
   return (
     <EmptyListView

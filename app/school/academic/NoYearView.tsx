@@ -8,11 +8,11 @@ import {service} from '#/shell/service'
 import {settings} from '#/shell/settings'
 import {useTexts} from '#/shell/texts/useTexts'
 
-/** Says, while the school has no year, how it gets its first: on the home, and in each form that needs one. */
+/** Stands in the home, and in forms that need a year, while the school has none: says how it gets its first. */
 export function NoYearView() {
   const {t} = useTexts()
   const lacksYear = useLacksYear()
-  // It is opened for the school, perhaps while somebody is writing the letter.
+  // The year may be opened while its user is writing the letter that asks for it.
   useRefreshWhenShownAgain(() => {
     if (lacksYear) void service(SessionScopeLoader).reloadAcademicContext()
   })

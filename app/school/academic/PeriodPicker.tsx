@@ -6,13 +6,13 @@ import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {useTermsOfYear} from '#/school/academic/useTermsOfYear'
 import {useTexts} from '#/shell/texts/useTexts'
 
-/** What stands for the whole year where a term could be chosen. */
+/** The value for the whole year. */
 export const wholeYear = '__year__'
 
 interface PeriodPickerProps {
   /** A term's id, or `wholeYear`. */
   value: string | undefined
-  /** Also called once the terms are here, when the value is none of them. */
+  /** Also called once the terms are loaded, when the value is none of them. */
   onChange: (periodId: string) => void
   hasWholeYear?: boolean
   wholeYearLabel?: string
@@ -33,7 +33,7 @@ export function PeriodPicker({value, onChange, hasWholeYear, wholeYearLabel, all
 
   if (loads.status === 'failure')
     return <ErrorNotice error={loads.error} onRetry={() => void loads.reload()} />
-  // The page does not move down when they arrive.
+  // The page must not move down when they arrive.
   if (terms.length === 0) return loads.status === 'loading' ? <View style={{height: 48}} /> : null
   const options = terms.map(({id, semester}) => ({value: id, label: termKindLabel(semester, texts)}))
   const year = {value: wholeYear, label: wholeYearLabel ?? texts.t('termTabs.year')}

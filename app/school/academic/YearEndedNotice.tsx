@@ -9,7 +9,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, useLoad} from '#/state/useHolder'
 
-/** Whoever joins after a year’s last day would be entered into the year that is over, and move up with its students. */
+/** A student who joins after a year’s last day would be entered into the old year, and move up with its students. */
 export function YearEndedNotice() {
   const {t, language} = useTexts()
   const colors = useColors()

@@ -23,7 +23,7 @@ import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHol
 interface SectionFormProps {
   /** The section to change; without it one is added. */
   section?: SectionOption
-  /** The grade whose card it is opened from; without it a new section's grade is chosen here. */
+  /** The grade whose card has the button; without it a new section's grade is chosen in the form. */
   grade?: GradeChoice
 }
 

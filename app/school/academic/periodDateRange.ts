@@ -11,7 +11,7 @@ export interface PeriodRange {
   readonly to: string
 }
 
-/** The days of the school's present term or year; the year's for want of a term. Undefined when neither is known. */
+/** The days of the school's present term or year; without a term, the year's. Undefined when neither is known. */
 export async function periodDateRange(kind: PeriodKind): Promise<PeriodRange | undefined> {
   const {currentAcademicYearId: yearId, currentTermId} = service(SessionCubit).state
   const calendar = service(AcademicCalendarCubit)

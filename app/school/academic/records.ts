@@ -13,6 +13,6 @@ export type GradeOption = GradeFields
 export type SectionOption = SectionFields
 export type RolloverPreview = AcademicYearRolloverPreview
 
-/** What a picker gives; "all" has an empty id. */
+/** A picker's answer; "all" has an empty id. */
 export type GradeChoice = Pick<GradeOption, 'id' | 'name'>
 export type SectionChoice = GradeChoice & Partial<Pick<SectionOption, 'grade' | 'capacity' | 'student_count'>>

@@ -91,7 +91,7 @@ interface SheetProps {
   loads: Loads
   allLabel: string | undefined
   onPick: (section: SectionChoice) => void
-  /** Leads to the first section, for those who may add it. */
+  /** For an empty list: the button that adds the first section, for users who may do so. */
   whenEmpty?: readonly PickerSheetOption[]
 }
 
@@ -102,7 +102,7 @@ function GradeThenSection({grades, ...sheet}: SheetProps & {grades: readonly Gra
   const open = grades.length === 1 ? grades[0] : grades.find(({id}) => id === openId)
   if (open) {
     const goBack = grades.length > 1 ? () => setOpenId(undefined) : undefined
-    // Whoever has not chosen the grade is told what is asked.
+    // Without a choice of grade before, the title says what is asked.
     const title = goBack ? open.name : `${t('Select Section')} — ${open.name}`
     return <Sections {...sheet} title={title} sections={open.sections} onBack={goBack} />
   }
@@ -154,6 +154,6 @@ function Sections({title, sections, loads, allLabel, onPick, whenEmpty = [], onB
   )
 }
 
-/** How full it is, where that is limited. */
+/** The number of students and of places, where those are limited. */
 const placesOf = ({student_count, capacity}: SectionChoice): string | undefined =>
   typeof capacity === 'number' ? isolatedText(`${student_count} / ${capacity}`) : undefined

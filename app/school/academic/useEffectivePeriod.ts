@@ -9,7 +9,7 @@ interface EffectivePeriod {
   readonly range: PeriodRange | undefined
 }
 
-/** The server then chooses the days. */
+/** Without days, the server chooses them. */
 const unknown: {readonly [kind in PeriodKind]: EffectivePeriod} = {
   term: {kind: 'term', range: undefined},
   year: {kind: 'year', range: undefined},

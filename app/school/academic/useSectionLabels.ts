@@ -5,8 +5,8 @@ import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 
 /**
- * What the year's sections are called, with their grades, by their ids: for records that know only the section.
- * Those that cannot be had, or not yet, are missing.
+ * The names of the year's sections with their grades, by id: for records that know only the section. Sections that are
+ * not loaded, or cannot be, are missing.
  */
 export function useSectionLabels(isWanted = true): ReadonlyMap<string, string> {
   const session = useSession()
@@ -14,6 +14,6 @@ export function useSectionLabels(isWanted = true): ReadonlyMap<string, string> {
   const {sections} = useSections(undefined, isWanted && !isTeacher)
   const known = isTeacher ? session.teacherAssignments.map(({section}) => section) : sections
   const labels = new Map(known.map(section => [section.id, gradeSectionLabel(section)]))
-  // They may come when hundreds of rows are on the page: nobody is held up while these are drawn again.
+  // The names may come when hundreds of rows are on the page: taps must not wait while these are drawn again.
   return useDeferredValue(labels)
 }

@@ -27,7 +27,7 @@ export function useSections(
   return {sections: [], loads: {status: 'failure', error: scopeError, reload}}
 }
 
-/** Shows what is known at once, and looks behind the scenes whether it has changed. */
+/** Shows the known list at once, and loads it again unseen. */
 function useKnown<Item>(known: KnownList<Item>, isWanted = true) {
   const {value, error} = useHolderState(known)
   useEffect(() => (isWanted ? known.show() : undefined), [known, isWanted])

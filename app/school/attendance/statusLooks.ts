@@ -34,7 +34,7 @@ const looks: {readonly [status in MarkStatus]: StatusLook} = {
 
 export const markStatuses = Object.keys(looks) as readonly MarkStatus[]
 
-/** How a status is written and drawn everywhere; undefined for a word that the program does not know. */
+/** The text, icon and colour of a status; undefined for one that the program does not know. */
 export const statusLook = (status: string | undefined): StatusLook | undefined => looks[status as MarkStatus]
 
 export const statusColor = (status: string | undefined, colors: AppPalette): string =>

@@ -15,7 +15,7 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
 
-/** What the user has chosen to attach. */
+/** The files that the user has chosen to attach. */
 export interface AttachmentPick {
   readonly files: readonly LocalFile[]
   /** Photos among them are sent as they are, like any other file. */
@@ -44,7 +44,7 @@ export function AttachmentSourceSheet({
     )
   }, [])
 
-  /** Who turns back, or does not let the program at the camera, finds the sheet still open. */
+  /** Somebody who turns back, or refuses the camera, finds the sheet still open. */
   const offer = (pick: () => Promise<AttachmentPick | undefined>) => async () => {
     const picked = await pickFor(below, pick).catch(() => undefined)
     if (picked && picked.files.length > 0) onPick(picked)

@@ -30,7 +30,7 @@ interface AttachmentThumbnailProps {
   onPress: () => void
 }
 
-/** What a file without words is called. */
+/** The name of a file of this type, for a screen reader. */
 export const attachmentKind = (mimeType: string) =>
   isPhoto(mimeType) ? 'attach.kind.photo' : isVideo(mimeType) ? 'attach.kind.video' : 'attach.kind.file'
 
@@ -61,7 +61,7 @@ export function AttachmentThumbnail({
       }}
     >
       <Pressable label={name} onPress={onPress} style={StyleSheet.absoluteFill}>
-        {/* A browser drops a tap when what is under the finger is replaced meanwhile, as when the photo comes. */}
+        {/* A browser drops a tap when the element under the finger is replaced meanwhile, as when the photo comes. */}
         <View style={{flex: 1, pointerEvents: 'none'}}>
           {isPhoto(mimeType) ? (
             <PhotoTile file={file} />
@@ -101,7 +101,7 @@ function VideoTile({attachment: {fileId, durationMs}, file, isCompact}: VideoTil
   )
 }
 
-/** Stands where there is no picture. */
+/** The sign in the place of a missing picture. */
 function Sign({icon}: {icon: IconShape}) {
   const colors = useColors()
   return (

@@ -40,7 +40,7 @@ const noCompressor = {
   compress: async () => undefined,
 } as unknown as DeviceVideoCompressor
 
-/** Lets everything happen that does not wait for the network. */
+/** Lets all work be done that does not wait for the network. */
 const settled = () => new Promise(resolve => setTimeout(resolve))
 
 async function answer(act: (upload: Upload) => void) {

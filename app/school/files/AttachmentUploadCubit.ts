@@ -39,12 +39,12 @@ export interface AttachmentDraft extends SendingManner {
   readonly key: number
   readonly name: string
   readonly mimeType: string
-  /** Undefined for what the server already had before. */
+  /** Undefined for a file that the message already had. */
   readonly file: LocalFile | undefined
   readonly status: AttachmentDraftStatus
-  /** The server's id for it, once it is done. */
+  /** The server's id of the file, once it is uploaded. */
   readonly fileId: string | undefined
-  /** Why it failed; neither of them for any other reason. */
+  /** Why the upload failed; both are false for any other reason. */
   readonly tooLarge: boolean
   readonly unsupportedType: boolean
   /** From 0 to 1, while it is known. */
@@ -65,11 +65,11 @@ export interface ExistingAttachment {
 export const isDraftBusy = ({status}: AttachmentDraft): boolean => status !== 'done' && status !== 'failed'
 export const isBusy = ({drafts}: AttachmentUploadState): boolean => drafts.some(isDraftBusy)
 
-/** What the message is sent with. */
+/** The ids of the files that go with the message. */
 export const uploadedFileIds = ({drafts}: AttachmentUploadState): readonly string[] =>
   drafts.flatMap(({fileId}) => fileId ?? [])
 
-/** What was uploaded, for `seedExisting` to show it again. */
+/** The uploaded files, for `seedExisting` to show them again. */
 export const uploadedFiles = ({drafts}: AttachmentUploadState): readonly ExistingAttachment[] =>
   drafts.flatMap(({fileId, name, mimeType, inGallery}) => (fileId ? {fileId, name, mimeType, inGallery} : []))
 
@@ -111,7 +111,7 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
     return taken.length
   }
 
-  /** For a message that is written anew: shows what it already had. */
+  /** For a message that is edited: shows the files that it already had. */
   seedExisting(attachments: readonly ExistingAttachment[]): void {
     const manner = {asDocument: false, photoQuality: 'HIGH', videoQuality: 'MEDIUM_720P'} as const
     this.#show(attachments.map(attachment => this.#newDraft({...manner, ...attachment, status: 'done'})))
@@ -129,18 +129,18 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
     this.#show(this.state.drafts.filter(draft => draft.key !== key))
   }
 
-  /** For the next message. */
+  /** Begins the next message. */
   clear(): void {
     this.#sending?.abort.abort()
     this.#show([])
   }
 
-  /** Takes files back whose message did not go out. */
+  /** Takes back the files of a message that could not be sent. */
   putBack(drafts: readonly AttachmentDraft[]): void {
     this.#show([...drafts, ...this.state.drafts])
   }
 
-  /** Nobody looks at the message any more: what is on its way stops, and goes on from its beginning at `resume`. */
+  /** The message is out of sight: its uploads stop, and begin again at `resume`. */
   pause(): void {
     this.#isPaused = true
     this.#sending?.abort.abort()
@@ -218,7 +218,7 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
     if (!tooLarge) this.#retryOnceOnline(key)
   }
 
-  /** Whoever writes on meanwhile need not watch for the network. */
+  /** Somebody who writes on need not watch for the network. */
   #retryOnceOnline(key: number): void {
     const forget = connectivity.listen(kind => {
       if (kind === 'none') return
@@ -240,7 +240,7 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
       : this.uploads.uploadPreparedPhoto(file, {photoQuality: draft.photoQuality, ...transfer})
   }
 
-  /** The standard copy is made first; the high one while that is being sent. */
+  /** The standard copy is made first; the high one while the first is being sent. */
   async #compressAndUploadVideo(
     draft: AttachmentDraft,
     file: LocalFile,
@@ -249,7 +249,7 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
     const done = {standard: 0, high: 0, upload: 0}
     const onProgress = this.#percentOf(draft.key)
     const advance = (part: keyof typeof done) => (share: number) => {
-      // A part that starts again does not take back what has been shown.
+      // A part that starts again does not move the bar back.
       done[part] = Math.max(done[part], share)
       onProgress(done.standard * 0.15 + done.high * 0.15 + done.upload * 0.7)
     }
@@ -293,7 +293,7 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
     }
   }
 
-  /** Shows how far a draft has come, once for each hundredth. */
+  /** Shows how far a draft's upload has come, once for each hundredth. */
   #percentOf(key: number): (share: number) => void {
     let last: number | undefined
     return share => {

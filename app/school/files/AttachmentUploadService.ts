@@ -88,7 +88,7 @@ export class AttachmentUploadService {
     }
   }
 
-  /** A photo for everybody to see: a standard copy, and a high one where that shows more. */
+  /** Uploads a photo for everybody to see: a standard copy, and a high one where that shows more. */
   async uploadPreparedPhoto(
     file: LocalFile,
     {photoQuality, ...transfer}: Transfer & {readonly photoQuality: SchoolsPhotoQuality},
@@ -141,7 +141,7 @@ export class AttachmentUploadService {
         filename: replaceFileExtension(video.name, 'mp4'),
         mime_type: mimeType,
         size_bytes: size,
-        // Nobody knows yet how large it will be.
+        // The high copy's size is not known yet.
         high: {mime_type: mimeType, size_bytes: Math.min(Math.max(video.pickedSize, 1), videoLimit)},
         copies: 'PREPARED',
         duration_ms: video.durationMs,
@@ -183,7 +183,7 @@ export class AttachmentUploadService {
     return address.file_id
   }
 
-  /** All bytes have arrived: they need not go out again because the network went just then. */
+  /** All bytes have arrived: they need not go out again because the network failed just then. */
   #confirm(fileId: string, options: ConfirmOptions): Promise<void> {
     return sendWhenOnline(() => this.api.confirmUpload(fileId, options), {
       isMade: async () => false,

@@ -18,7 +18,7 @@ interface AttachmentsSectionProps {
   isCompact?: boolean
 }
 
-/** All that is attached to a record: a tap fetches what is not here yet, and opens it. */
+/** The attachments of a record: a tap fetches one that is not on the device yet, and opens it. */
 export function AttachmentsSection({attachments, isCompact = false}: AttachmentsSectionProps) {
   const {t} = useTexts()
   useAutoSave(attachments, 'AttachmentsSection')

@@ -13,7 +13,7 @@ import {SessionCubit} from '#/session/SessionCubit'
 import type {SessionUser} from '#/session/SessionState'
 import {provideService, service} from '#/shell/service'
 
-/** What the server holds: more than is fetched in passing. */
+/** The server's file, too large for the program to fetch by itself. */
 let whole = ''
 let version = '"1"'
 const requests: {range?: string; ifMatch?: string}[] = []
@@ -22,7 +22,7 @@ const settled = () => new Promise(resolve => setTimeout(resolve, 5))
 const video: DownloadRequest = {fileId: 'v', filename: 'trip.mp4', mimeType: 'video/mp4'}
 const task = 'attachment-v'
 
-/** The program on a phone, opened anew with what the device has kept. */
+/** The program on a phone, opened anew with the files and settings of the run before. */
 function openProgram(
   folder = new MemoryFolder(),
   system = new ScriptedDownloads(folder),

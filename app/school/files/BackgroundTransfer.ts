@@ -12,14 +12,14 @@ import {translate} from '#/shell/texts/translate'
 
 const secondsToBegin = 30
 
-/** The user asks for what waited for Wi-Fi. */
+/** The user asks for a file that waited for Wi-Fi. */
 export class DownloadHurriedException extends Error {}
 
 interface BackgroundTransferOptions {
   readonly fileId: string
   readonly mimeType: string
   readonly priority: DownloadPriority
-  /** Whether files that nobody waits for may only come by Wi-Fi. */
+  /** Whether files that were fetched ahead of time may only come by Wi-Fi. */
   readonly isWifiOnly: boolean
   readonly part: PartFile
 }
@@ -36,7 +36,7 @@ export class BackgroundTransfer {
     this.#priority = options.priority
   }
 
-  /** Whether the system has fetched the file since an earlier run of the program left it to it. */
+  /** Whether the system has fetched a file that an earlier run of the program left to it. */
   rejoin(onProgress: DownloadListener): Promise<boolean> {
     return this.#unlessHurried(
       this.downloads.rejoin({id: this.#taskId, needsWifi: this.#needsWifi}, onProgress),
@@ -70,12 +70,12 @@ export class BackgroundTransfer {
       tellBegun()
       onProgress(received, total)
     })
-    // Some phones put such work off for as long as they like.
+    // Some phones put such downloads off for as long as they like.
     const begun = download.needsWifi ? work : withTimeLimit(secondsToBegin, whenBegun).then(() => work)
     await this.#unlessHurried(Promise.race([work, begun]))
   }
 
-  /** What has come stays in the part file, which is the program's own again. */
+  /** The bytes so far stay in the part file, which is the program's own again. */
   async release(): Promise<void> {
     await this.downloads.release({id: this.#taskId, target: await this.options.part.address()})
   }

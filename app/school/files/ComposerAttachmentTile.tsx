@@ -30,7 +30,7 @@ interface ComposerAttachmentTileProps {
   onRetry: () => void
 }
 
-/** One file of a message that is being written: what it is, how far it has come, or why it has not. */
+/** One file of a message that is being written: its picture, how far its upload has come, or why it has failed. */
 export function ComposerAttachmentTile({draft, onRemove, onRetry}: ComposerAttachmentTileProps) {
   const texts = useTexts()
   const colors = useColors()
@@ -81,18 +81,18 @@ export function ComposerAttachmentTile({draft, onRemove, onRetry}: ComposerAttac
 
 const centred = {alignItems: 'center', justifyContent: 'center'} as const
 
-/** Why trying again is of no use; undefined when it may be. */
+/** Why trying again is of no use; undefined when it may help. */
 export const attachmentRefusal = ({tooLarge, unsupportedType}: AttachmentDraft, {t}: Texts) =>
   tooLarge ? t('attach.tooLarge') : unsupportedType ? t('attach.unsupportedType') : undefined
 
-/** Whoever writes on does not see that a file has failed, and would send the message without it. */
+/** Somebody who writes on does not see that a file has failed, and would send the message without it. */
 export function useSpokenFailure(draft: AttachmentDraft): void {
   const texts = useTexts()
   const reason = attachmentRefusal(draft, texts) ?? texts.t('notif.attach.retry')
   useSpokenChange(draft.status === 'failed' ? `${draft.name}: ${reason}` : '')
 }
 
-/** How far it has come; its name while that is unknown. */
+/** How far the upload has come; the file's name while that is unknown. */
 export function attachmentProgressText({name, status, progress}: AttachmentDraft, {t}: Texts): string {
   if (progress === undefined) return name
   const percent = {n: percentText(progress * 100, 0)}

@@ -42,7 +42,7 @@ export class DeviceDocumentsCubit extends LoadingHolder<DeviceDocumentsState> {
   loadDocuments(): Promise<void> {
     return this.load('documents', async () => {
       const found = await this.#scan()
-      // A document that was picked keeps the day on which it was.
+      // A picked document is listed with the day on which it was picked.
       const recent = this.#existingRecentDocuments()
       return [...recent, ...found.filter(({uri}) => !recent.some(other => other.uri === uri))]
     })

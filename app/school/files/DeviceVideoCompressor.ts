@@ -9,7 +9,7 @@ interface Compression {
   readonly signal: AbortSignal
 }
 
-/** Makes videos smaller, one after another, and gives only what is worth sending. */
+/** Makes videos smaller, one after another. */
 export class DeviceVideoCompressor {
   #previous: Promise<unknown> = Promise.resolve()
 
@@ -71,7 +71,7 @@ export class DeviceVideoCompressor {
   }
 }
 
-/** Nine tenths of what the source spends on its picture, in bits per second. */
+/** Nine tenths of the source's own bit rate for its picture, in bits per second. */
 export function estimatedVideoBitrate(bytes: number, durationMs: number, most: number): number {
   const picture = Math.trunc((bytes * 8000) / durationMs) - soundBitRate
   return Math.min(Math.max(Math.trunc((picture * 9) / 10), 64_000), most)

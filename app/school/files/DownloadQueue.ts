@@ -24,27 +24,27 @@ interface DownloadJob<Result> {
   priority: DownloadPriority
   /** Undefined while the job waits. */
   transfer?: DownloadTransfer<Result> | undefined
-  /** It pauses: so that a job of the user's can run, and then waits again, or since nobody wants it any more. */
+  /** Why the job pauses: it gives way to a job of the user's, and then waits again, or nobody wants it any more. */
   pausesTo?: 'wait' | 'end' | undefined
 }
 
 interface DownloadQueueListener {
   /** The job is not running yet, or no more. */
   onWaiting(id: string): void
-  /** Told before those who wait for the outcome. */
+  /** Called before those who wait for the outcome hear of it. */
   onEnd(id: string, error?: unknown): void
 }
 
 const mostAtOnce = 2
 
-/** Runs two downloads at a time. What the user asked for goes first, and does not wait for the rest. */
+/** Runs two downloads at a time. Files that the user asked for go first, and do not wait for the others. */
 export class DownloadQueue<Result> {
   /** In the order in which they came. */
   readonly #jobs = new Map<string, DownloadJob<Result>>()
 
   constructor(private readonly listener: DownloadQueueListener) {}
 
-  /** One job for each id: whoever asks again waits for the same outcome, or hurries it. */
+  /** One job for each id: a second call waits for the same outcome, and may hurry it. */
   add(id: string, priority: DownloadPriority, begin: DownloadJob<Result>['begin']): Promise<Result> {
     const known = this.#jobs.get(id)
     if (known) {
@@ -70,7 +70,7 @@ export class DownloadQueue<Result> {
 
   pause(isMeant: (job: Pick<DownloadJob<Result>, 'id' | 'priority' | 'transfer'>) => boolean): void {
     const meant = [...this.#jobs.values()].filter(isMeant)
-    // Those that wait go first, or they would start in the others' place.
+    // Waiting jobs end first, or they would start in the others' place.
     for (const job of meant.filter(({transfer}) => !transfer)) {
       this.#fail(job, new DownloadPausedException('Download paused'))
     }

@@ -27,7 +27,7 @@ interface CopyDetails {
 /** Who has made the copies of a photo or video: the program, or nobody, since it is sent as a document. */
 export type UploadCopies = 'PREPARED' | 'DOCUMENT'
 
-/** What the server is told before the bytes come. */
+/** The server's information about a file before its bytes come. */
 export interface UploadAnnouncement extends CopyDetails {
   readonly filename: string
   readonly high?: CopyDetails | undefined
@@ -41,7 +41,7 @@ interface UploadAddress {
   readonly high_upload_url?: string
 }
 
-/** The server's side of sending and fetching files: addresses for the bytes, and the word that they have come. */
+/** The server's side of sending and fetching files: addresses for the bytes, and the message that they have come. */
 export class FileApiClient {
   readonly #refusedTypes = new Set<string>()
 
@@ -85,7 +85,7 @@ export class FileApiClient {
     return url
   }
 
-  /** What the server says about a file. */
+  /** Asks the server about a file. */
   #ask(method: 'GET' | 'POST', place: string, content: unknown, signal?: AbortSignal): Promise<TextAnswer> {
     return retryFileRequest(async () => {
       const answer = await this.#request(method, place, content, signal)
@@ -107,7 +107,7 @@ export class FileApiClient {
       ...(content !== undefined && {body: JSON.stringify(content)}),
     }
     const answer = await fetchText(`${settings.apiUrl}/files/${place}`, request, longestSilence)
-    // The session may be over: the answer to this says so, and leads to the sign-in page.
+    // The session may be over: this request finds that out, and leads to the sign-in page.
     if (answer.status === 401) this.session.fetchCurrentUser().catch(() => {})
     return answer
   }

@@ -20,7 +20,7 @@ export class FileUrlCache {
     return address === undefined || presignedUrlExpired(address) ? undefined : address
   }
 
-  /** Whoever asks while the address is on its way waits for the same answer. */
+  /** A second call while the address is on its way waits for the same answer. */
   inflight(fileId: string): Promise<string> {
     let fetch = this.#fetches.get(fileId)
     if (!fetch) {
@@ -63,7 +63,7 @@ export class FileUrlCache {
 const signingTime = /^(\d{4})(\d\d)(\d\d)T(\d\d)(\d\d)(\d\d)Z$/
 const margin = 5 * 60_000
 
-/** Whether the address ends within five minutes. One that does not say when counts as good. */
+/** Whether the address ends within five minutes. An address without an end counts as good. */
 export function presignedUrlExpired(address: string): boolean {
   const parameter = (name: string) => address.match(`[?&]${name}=([^&#]*)`)?.[1] ?? ''
   const signedAt = signingTime.exec(parameter('X-Amz-Date'))

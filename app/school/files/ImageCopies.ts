@@ -5,7 +5,7 @@ import type {LocalFile} from '#/platform/local-files/LocalFile'
 import {type PhotoQuality, photoPresets} from '#/school/files/mediaQualities'
 import {stripImageMetadata} from '#/school/files/stripImageMetadata'
 
-/** One body to send. */
+/** One copy to send. */
 export interface UploadCopy {
   readonly file: LocalFile
   readonly mimeType: string
@@ -14,7 +14,7 @@ export interface UploadCopy {
 const shorterSides = [2048, 1600, 1280, 1024, 800, 640]
 const qualities = [85, 70, 55]
 
-/** What can be made of one picture to send it. The copies are gone after `release`. */
+/** The copies of one picture that can be sent. They are deleted by `release`. */
 export class ImageCopies {
   readonly #made: LocalFile[] = []
 
@@ -24,7 +24,7 @@ export class ImageCopies {
     for (const file of this.#made.splice(0)) temporaryFiles.remove(file)
   }
 
-  /** The picture as it is, less what the camera wrote into it; undefined when that cannot be told apart. */
+  /** The picture without the camera's notes; undefined when the two cannot be told apart. */
   async stripped(): Promise<UploadCopy | undefined> {
     const {file, mimeType} = this.original
     const bytes = stripImageMetadata(await file.bytes())

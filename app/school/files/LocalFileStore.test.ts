@@ -9,7 +9,7 @@ import {SessionCubit} from '#/session/SessionCubit'
 import type {SessionUser} from '#/session/SessionState'
 import {provideService, service} from '#/shell/service'
 
-/** The server's side of each download: what was asked for, and the means to answer. */
+/** The server's side of each download: its request, and the means to answer. */
 const requests: {id: string; range: string | undefined; send: (text: string) => void; end: () => void}[] = []
 
 const asked = () => requests.map(({id}) => id)
@@ -97,7 +97,7 @@ describe('the order of downloads', () => {
 
     requests[2]!.end()
     await settled()
-    // The one that gave way goes on before those behind it, from where it stopped.
+    // The download that gave way goes on before those behind it, from where it stopped.
     expect(requests[3]).toMatchObject({id: 'a', range: 'bytes=4-'})
     requests[3]!.send(' and half')
     requests[3]!.end()

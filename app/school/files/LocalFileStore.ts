@@ -43,7 +43,7 @@ import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
 
-/** When attachments are fetched without being asked for. */
+/** Whether attachments are fetched ahead of time. */
 type AttachmentSaveMode = 'auto' | 'wifiOnly' | 'ask'
 type DownloadQuality = 'standard' | 'high'
 
@@ -62,7 +62,7 @@ interface LocalFiles {
   readonly status: 'opening' | 'open' | 'failure'
   /** By file id. */
   readonly files: ReadonlyMap<string, SavedAttachment>
-  /** What is on its way, by file id. */
+  /** The downloads under way, by file id. */
   readonly downloads: ReadonlyMap<string, DownloadProgress>
   readonly saveMode: AttachmentSaveMode
   readonly downloadQuality: DownloadQuality
@@ -80,14 +80,14 @@ const saveModeKey = 'attachment_save_mode'
 const qualityKey = 'attachment_download_quality'
 const ownerKey = 'local_files_owner'
 
-/** Another window writes down what it has just kept within this time. */
+/** In milliseconds: by then another window has written down a file that it has just kept. */
 const timeToDescribe = 60_000
 const oldestPart = 7 * 24 * 60 * 60 * 1000
 const mostPartBytes = 300 * 1024 * 1024
 
 /**
- * The attachments that lie on this device, and the only way by which one gets there. What was opened once opens
- * at once from then on, also without a network.
+ * The attachments on this device, and the only way to fetch one. An attachment that was opened once opens at once from
+ * then on, also without a network.
  */
 export class LocalFileStore extends StateHolder<LocalFiles> {
   readonly #queue = new DownloadQueue<SavedAttachment>({
@@ -95,12 +95,12 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     onEnd: (fileId, error) => this.#endDownload(fileId, error),
   })
   /**
-   * What this window has been asked for and is not here yet. It also stands in the device's list of unfinished
-   * downloads, with what other windows fetch: what the program's end breaks off goes on from there at the next start.
+   * The files that this window has still to fetch. They also stand in the device's list of unfinished downloads, with
+   * those of other windows: the next start goes on with downloads that the program's end breaks off.
    */
   readonly #unfinished = new Map<string, UnfinishedDownload>()
   #opening: Promise<void> | undefined
-  /** Whose files these are; undefined while nobody is signed in. */
+  /** The owner of these files; undefined while nobody is signed in. */
   #person: string | undefined
 
   constructor(
@@ -122,7 +122,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     this.own(connectivity.listen(kind => this.#onConnectivity(kind === 'wifi')))
     service(LogoutHooks).add(() => {
       this.#endEverything()
-      // `forgetFilesInBrowser` deletes them also where nobody has asked for this store. Here they leave the list too.
+      // `forgetFilesInBrowser` deletes the files also where this store was never used. Here they leave the list too.
       if (mustForgetFiles()) this.deleteAll().catch(error => this.#report('delete', error))
     })
     // Out of sight, a program is soon stopped.
@@ -151,12 +151,12 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
   }
 
   /**
-   * Goes on with what was on its way when the program ended, for whom it was fetched. Resolves when all that the
-   * user waits for has come.
+   * Goes on with the downloads that the program's end broke off, if the same person is signed in. Resolves when all
+   * files have come that the user waits for.
    */
   async resume(): Promise<void> {
     await this.init()
-    // What is unfinished may be on its way in another window.
+    // An unfinished download may be under way in another window.
     if (!this.#person || !(await isFirstWindow())) return
     this.#forgetUnfinished(({request}) => this.localFile(request.fileId) !== undefined)
     const downloads = readUnfinishedDownloads(this.store).map(({request, priority, origin}) => {
@@ -194,13 +194,13 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     const kept = this.localFile(fileId)
     if (kept) return kept
 
-    // What nobody waits for goes on by itself only where the system sees to it.
+    // A file that nobody waits for is fetched out of sight only where the system does that.
     if (priority === 'user' || (this.background && !this.#unfinished.has(fileId))) {
       const download = {request, priority, origin}
       this.#unfinished.set(fileId, download)
       this.#changeUnfinished(all => [...all.filter(other => other.request.fileId !== fileId), download])
     }
-    // A part that has come in one quality goes on in the same.
+    // A file whose first part has come in one quality goes on in the same.
     const isHigh = this.state.downloadQuality === 'high'
     try {
       return (await this.#queue.add(fileId, priority, now => this.#begin(request, isHigh, now))).file
@@ -213,7 +213,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     this.#queue.cancel(fileId)
   }
 
-  /** For those who had files fetched ahead of time and have no more use for them. Where the system sees to it, they go on. */
+  /** Call it when a view that had files fetched ahead of time is left. Where the system fetches them, they go on. */
   pauseAutomaticFor(fileIds: readonly string[]): void {
     if (!this.background) this.#queue.pause(({id, priority}) => priority === 'auto' && fileIds.includes(id))
   }
@@ -229,7 +229,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     await this.#deleteStills(stills => stills.forget(fileId))
   }
 
-  /** Leaves alone what is on its way. */
+  /** Leaves files alone that are on their way. */
   async deleteAll(): Promise<void> {
     await this.init()
     this.emit({files: new Map()})
@@ -271,12 +271,12 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     this.resume().catch(error => this.#report('resume', error))
   }
 
-  /** Whoever waited for something has gone. */
+  /** Ends all downloads: the user who waited for them has gone. */
   #endEverything(): void {
     const unfinished = readUnfinishedDownloads(this.store)
     this.#forgetUnfinished(() => true)
     this.#queue.pause(() => true)
-    // The system may also work on what has not had its turn here.
+    // The system may also work on downloads that have not had their turn here.
     for (const {request, priority} of unfinished) {
       const release = this.#systemTransfer(request, priority)?.release()
       release?.catch(error => this.#report('release', error))
@@ -314,7 +314,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     if (!index) this.#watchIndex(addToLocalFileIndex(files.values(), this.store))
   }
 
-  /** Takes over what another window of the program has kept or deleted. */
+  /** Takes over the files that another window of the program has kept or deleted. */
   async #followOtherWindow(): Promise<void> {
     await this.init()
     const index = readLocalFileIndex(this.store) ?? new Map()
@@ -395,7 +395,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     downloads.delete(fileId)
     this.emit({downloads})
     const download = this.#unfinished.get(fileId)
-    // Without the connection that it may use it waits, and is not forgotten.
+    // Without a connection that it may use, the download waits, and is not forgotten.
     const isWaiting = download?.priority === 'auto' && error instanceof DownloadPausedException
     if (download && !isWaiting) {
       this.#forgetUnfinished(({request}) => request.fileId === fileId)
@@ -404,7 +404,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     if (isFinal(error)) void this.#deletePart(fileId)
   }
 
-  /** For somebody who does not look. What nobody waits for is worth one word, when all of it is there. */
+  /** Tells somebody who looks elsewhere. Files that were fetched ahead of time get one message, when all are there. */
   #tellOfEnd(download: UnfinishedDownload, error: unknown): void {
     if (lifecycle.isInForeground || error instanceof DownloadCancelledException) return
     const goesOn = [...this.#unfinished.values()].some(({priority}) => priority === 'auto')
@@ -458,7 +458,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
 
 const fileIdIn = (name: string) => name.replace(/\.\w+$/, '')
 
-/** Whether what has come so far is of no more use. */
+/** Whether the bytes so far are of no more use. */
 const isFinal = (error: unknown) =>
   !(error instanceof DownloadPausedException) &&
   (error instanceof DownloadCancelledException ||
@@ -468,7 +468,7 @@ const isFinal = (error: unknown) =>
 function readSaveMode(stored: string | undefined, isWifiHidden = false): AttachmentSaveMode {
   // A device that never tells Wi-Fi from mobile data asks instead of waiting for Wi-Fi.
   if (isWifiHidden) return stored === undefined || stored === 'auto' ? 'auto' : 'ask'
-  // Earlier versions knew "never".
+  // Earlier versions also had "never".
   if (stored === 'ask' || stored === 'never') return 'ask'
   return stored === 'auto' ? 'auto' : 'wifiOnly'
 }

@@ -15,7 +15,7 @@ import {space} from '#/shell/theme/measures'
 export function MediaTopBar({title, action}: {title?: string | undefined; action: ReactNode}) {
   const {t} = useTexts()
   const {top} = useSafeAreaInsets()
-  // A browser keeps its tabs' names for whoever uses it next.
+  // A browser shows its tabs' names to the next user, too.
   usePageTitle(t('Media'))
   const back = () => service(Router).back()
   return (

@@ -3,7 +3,7 @@ import {preferences} from '#/platform/preferences'
 
 const key = 'attachment_part_tags'
 
-/** What has come of a file so far, and of which version of it. */
+/** The bytes of a file that have come so far, and the mark of its version. */
 export class PartFile {
   readonly #name: string
 
@@ -23,13 +23,13 @@ export class PartFile {
     return this.folder.append(this.#name)
   }
 
-  /** Where others may put the bytes. */
+  /** The address at which the system may put the bytes. */
   async address(): Promise<string> {
     await (await this.append()).close()
     return (await this.folder.find(this.#name))!.uri
   }
 
-  /** All of it has come: from now on it bears this name. */
+  /** The file is complete: from now on it bears this name. */
   async complete(name: string): Promise<KeptFile> {
     const file = await this.folder.rename(this.#name, name)
     this.tag = undefined

@@ -13,7 +13,7 @@ interface PickSourceTileProps {
   onPress: () => void
 }
 
-/** One place to take files from. */
+/** A place to take files from, such as the gallery. */
 export function PickSourceTile({icon, title, subtitle, onPress}: PickSourceTileProps) {
   return (
     <Pressable onPress={onPress} style={[beside.large, {padding: space.medium, borderRadius: corners.large}]}>

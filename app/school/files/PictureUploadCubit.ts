@@ -13,7 +13,7 @@ import {StateHolder} from '#/state/StateHolder'
 
 interface PictureUploadState {
   readonly isUploading: boolean
-  /** What the user has chosen, from then on; not what could not be sent. */
+  /** The chosen picture, from the choice on; removed when it could not be sent. */
   readonly picked: LocalFile | undefined
 }
 
@@ -23,7 +23,7 @@ export class PictureUploadCubit extends StateHolder<PictureUploadState> {
     super({isUploading: false, picked: undefined})
   }
 
-  /** The picture's id on the server; none when the user has turned back or has been told what went wrong. */
+  /** The picture's id on the server; none when the user has turned back, or its upload has failed. */
   async pickAndUpload(): Promise<string | undefined> {
     if (this.state.isUploading) return undefined
     const pick = () => picker.pickMedia({limit: 1, photosOnly: true})
@@ -31,7 +31,7 @@ export class PictureUploadCubit extends StateHolder<PictureUploadState> {
     return this.#upload(file)
   }
 
-  /** The same for what was chosen on this page when the phone ended the program. */
+  /** The same for a picture that was chosen on this page when the phone ended the program. */
   async uploadLost(): Promise<string | undefined> {
     const lost = await takeLostPick(service(Router).current!).catch(() => undefined)
     return this.#upload(lost?.[0])

@@ -29,7 +29,7 @@ export class RecentDocumentsStore {
     const pickedAt = new Date()
     const documents = files
       .map(({uri, name}) => ({path: uri, filename: name, mimeType: mimeTypeForFileName(name), pickedAt}))
-      // A browser's address of a file is gone with the page.
+      // A browser's address of a file ends with the page.
       .filter(({path, mimeType}) => !isMedia(mimeType) && !path.startsWith('blob:'))
     if (documents.length === 0) return
     const others = this.list().filter(({path}) => !documents.some(document => document.path === path))

@@ -9,7 +9,7 @@ interface RemoteVideoThumbnailProps {
   fileId: string
   /** The video on this device. */
   video: LocalFile
-  /** Stands there until there is a picture, and for good when none can be made. */
+  /** Stands there until there is a picture, and stays when none can be made. */
   placeholder: ReactNode
 }
 

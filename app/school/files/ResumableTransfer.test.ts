@@ -25,7 +25,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-/** A transfer whose part file already holds `have`, and what it is answered, one request after the other. */
+/** A transfer whose part file already holds `have`, with the server's answers to its requests. */
 function prepare(answers: readonly Answer[], {have = '', tag = '"1"'} = {}) {
   const folder = new MemoryFolder(have ? {'file-1.part': {text: have}} : {})
   const part = new PartFile(folder, 'file-1')

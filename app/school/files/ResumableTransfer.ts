@@ -30,7 +30,7 @@ const mostFailures = 6
 /** An attempt that brings fewer bytes counts as failed. */
 const worthwhileBytes = 64 * 1024
 const reportInterval = 150
-/** Less is here before the system has begun, and needs no notice of its own on the device. */
+/** In bytes: a smaller file is here before the system has begun, and needs no notification. */
 const worthHandingOver = 1024 * 1024
 
 interface TransferOptions {
@@ -38,9 +38,9 @@ interface TransferOptions {
   readonly findAddress: (signal: AbortSignal) => Promise<string>
   readonly expectedSize?: number | undefined
   readonly onProgress: (progress: DownloadProgress) => void
-  /** Whether the program may fetch it itself with the present connection. */
+  /** Whether the program may use the present connection. */
   readonly isAllowed?: () => boolean
-  /** What fetches large files, where the system does that for a program. */
+  /** Fetches large files, where the system does that for a program. */
   readonly background?: BackgroundTransfer | undefined
 }
 
@@ -77,7 +77,7 @@ export class ResumableTransfer {
     this.#whenStopped.catch(() => {})
   }
 
-  /** Ends the transfer; what has come stays. */
+  /** Ends the transfer; the bytes so far stay. */
   pause(): void {
     if (!this.#stopReason) this.#stop(new DownloadPausedException('Download paused'))
   }
@@ -149,7 +149,7 @@ export class ResumableTransfer {
     this.#abort.signal.addEventListener('abort', end)
     try {
       const headers = {
-        // Ranges count the bytes as they are sent.
+        // Uncompressed, since ranges count the bytes as they are sent.
         'Accept-Encoding': 'identity',
         ...(have > 0 && {Range: `bytes=${have}-`}),
         ...(have > 0 && part.tag && {'If-Match': part.tag}),
@@ -251,7 +251,7 @@ export class ResumableTransfer {
     try {
       return await Promise.race([work(background, follow), this.#whenStopped])
     } catch (error) {
-      // What the system could not do, the program does itself.
+      // After a failure of the system, the program fetches the rest itself.
       if (!(error instanceof DownloadHurriedException)) this.#background = undefined
       throw error
     } finally {

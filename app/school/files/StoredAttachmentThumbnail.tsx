@@ -33,7 +33,7 @@ export function StoredAttachmentThumbnail({onDownload, ...thumbnail}: StoredAtta
   const overlay = progress ? (
     <DownloadCancelButton progress={progress} onPress={() => store.cancel(fileId)} />
   ) : file ? (
-    // It says something and does nothing: a tap there is meant for the attachment.
+    // Taps go through the badge to the attachment.
     <View style={[corner, {pointerEvents: 'none'}]}>
       <AttachmentStatusBadge icon={checkIcon} />
     </View>

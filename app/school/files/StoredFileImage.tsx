@@ -9,17 +9,17 @@ import {service} from '#/shell/service'
 interface StoredFileImageProps extends Pick<ViewStyle, 'width' | 'height' | 'borderRadius'> {
   /** The picture's id on the server. */
   fileId: string | null | undefined
-  /** What a screen reader says; a picture without it is passed over. */
+  /** The picture's name for a screen reader, which passes over pictures without one. */
   label?: string
   /** Stands in the picture's place while it loads. */
   placeholder?: ReactNode
-  /** Stands there when it cannot be had; the placeholder unless given. */
+  /** Stands there when the picture cannot be loaded; the placeholder unless given. */
   fallback?: ReactNode
 }
 
 /**
- * A picture that the server keeps, cropped to fill its place. A button around it is touched through it: browsers
- * drop a tap when what is under the finger is replaced meanwhile, as a placeholder is by its picture.
+ * A picture that the server keeps, cropped to fill its place. Taps go through it to a button around it: browsers drop a
+ * tap when the element under the finger is replaced meanwhile, as a placeholder is by its picture.
  */
 export function StoredFileImage({
   fileId,
@@ -101,7 +101,7 @@ function StoredPicture({
   )
 }
 
-/** Some pages are never left: what could not be had has another chance with the next network, or when they are seen again. */
+/** Some pages are never left: a lost picture is tried again with the next network, or when they are seen again. */
 function LostPicture({onHope, children}: {onHope: () => void; children: ReactNode}) {
   useRefreshWhenShownAgain(onHope)
   useRetryOnNetwork(onHope)

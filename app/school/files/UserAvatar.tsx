@@ -10,7 +10,7 @@ interface UserAvatarProps {
   fallback?: ReactNode
 }
 
-/** A person's photo, or what stands for it. */
+/** A person's photo, or its placeholder. */
 export function UserAvatar({fileId, name, radius, fallback}: UserAvatarProps) {
   const size = 2 * radius
   return (

@@ -6,7 +6,7 @@ import {StateHolder} from '#/state/StateHolder'
 
 const mostAtOnce = 2
 
-/** A picture for each video on this device, made when it is first wanted. `LocalFileStore` has it go with its video. */
+/** A picture for each video on this device, made when it is first shown. `LocalFileStore` deletes it with its video. */
 export class VideoStillCache extends StateHolder<{readonly stills: ReadonlyMap<string, KeptFile>}> {
   readonly #wanted = new Set<string>()
   readonly #waiters: (() => void)[] = []
@@ -19,7 +19,7 @@ export class VideoStillCache extends StateHolder<{readonly stills: ReadonlyMap<s
     super({stills: new Map()})
   }
 
-  /** The picture comes into the state. One that cannot be made is not tried again before the next start. */
+  /** Adds the video's picture to the state. One that cannot be made is not tried again before the next start. */
   async want(fileId: string, video: LocalFile): Promise<void> {
     if (this.#wanted.has(fileId)) return
     this.#wanted.add(fileId)

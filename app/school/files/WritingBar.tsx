@@ -22,13 +22,13 @@ interface WritingBarProps {
   onAttach: () => void
   sendLabel: string
   onSend: () => void
-  /** False while nothing can be sent yet. */
+  /** False while there is nothing to send. */
   isReady?: boolean
   isSending?: boolean
   sendsOnEnter?: boolean
 }
 
-/** Where one writes to others: a text and its files. It stands on the keyboard. */
+/** The bar for writing a message: a text and its files. It stands on the keyboard. */
 export function WritingBar({
   text,
   onChange,

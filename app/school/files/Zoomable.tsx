@@ -20,7 +20,7 @@ const distance = ([a, b]: readonly Touch[]) => Math.hypot(a!.pageX - b!.pageX, a
 
 interface ZoomableProps {
   most: number
-  /** Told how many times as large it may be seen now. */
+  /** Draws the photo, which may be seen so many times as large now. */
   children: (enlarged: number) => ReactNode
 }
 

@@ -11,7 +11,7 @@ import {isPhoto, isVideo} from '#/school/files/fileNames'
 
 interface TypeIcon {
   readonly icon: IconShape
-  /** Empty where the icon says it all. */
+  /** Empty where the icon is enough. */
   readonly label: string
 }
 
@@ -32,7 +32,7 @@ const documents = new Map<string, TypeIcon>([
   ['text/plain', {icon: articleIcon, label: 'TXT'}],
 ])
 
-/** How a file of this type is drawn. */
+/** The icon and label of a file of this type. */
 export function attachmentTypeIcon(mimeType: string, name: string): TypeIcon {
   if (isVideo(mimeType)) return {icon: playCircleIcon, label: ''}
   if (isPhoto(mimeType)) return {icon: imageIcon, label: ''}

@@ -4,7 +4,7 @@ import {translate} from '#/shell/texts/translate'
 /** The download was ended on purpose: nobody needs to be told. */
 export class DownloadCancelledException extends Error {}
 
-/** What has come so far stays, and the next download of the file goes on from there. */
+/** The bytes so far stay, and the next download of the file goes on from there. */
 export class DownloadPausedException extends DownloadCancelledException {}
 
 /** The server does not give the file. */

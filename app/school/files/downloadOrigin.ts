@@ -24,7 +24,7 @@ export function currentDownloadOrigin(): DownloadOrigin | undefined {
   }
 }
 
-/** Leads back to where the file is attached; to the downloads when that is another school's page, or not known. */
+/** Opens the page on which a download was started; the list of downloads where that is of another school. */
 export function openDownloadOrigin(origin: unknown): void {
   const router = service(Router)
   const known = readOrigin(origin)

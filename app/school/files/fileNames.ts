@@ -47,14 +47,14 @@ const isKnown = (extension: string) => Object.hasOwn(mimeTypes, extension.slice(
 /** Folders count bytes, and an Arabic letter has two. */
 const longestName = 255
 
-/** The name to save a file under: what it is called, as far as a folder takes it, else its name on this device. */
+/** The name to save a file under: its own, as far as a folder takes it, else its name on this device. */
 export function sanitizeFileName(displayName: string, path: string): string {
   const fallback = path.split(/[\\/]/).at(-1)!
   const name = displayName.trim().replace(/[\\/:*?"<>|\p{Cc}]/gu, '-')
-  // Dots alone would be a folder.
+  // Dots alone would name a folder.
   if (/^\.*$/.test(name)) return fallback
   const [own, stored] = [extensionOf(name), extensionOf(fallback)]
-  // A photo may be called after its day, "12.5.2026".
+  // "12.5.2026" may be a photo's name, without an ending.
   const isOwn = own !== '' && (isKnown(own) || !isMedia(mimeTypeForFileName(fallback)))
   const [stem, extension] = isOwn ? [name.slice(0, -own.length), own] : [name, stored]
   return cutToBytes(stem, longestName - extension.length) + extension

@@ -5,12 +5,12 @@ import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 
 /**
- * Whoever uses a browser next can look into all that it keeps; on a phone nobody can. After a change of school it is
+ * The next user of a browser can look into all that it keeps; on a phone nobody can. After a change of school it is
  * still the same person.
  */
 export const mustForgetFiles = (): boolean => device.type === 'WEB' && !service(SessionCubit).state.user
 
-/** Call it when a session ends. It fetches no part of the program: there may be no network. */
+/** Call it when a session ends. It needs no other part of the program: there may be no network to fetch one. */
 export async function forgetFilesInBrowser(): Promise<void> {
   if (!mustForgetFiles()) return
   clearLocalFileIndex().catch(() => {})

@@ -19,7 +19,7 @@ export const localFileIndexKey = 'local_files_index'
 
 type LocalFileEntry = {readonly [key: string]: unknown}
 
-/** What is written down about each kept file; undefined when that is lost or cannot be read. */
+/** The descriptions of the kept files; undefined when they are lost or cannot be read. */
 export function readLocalFileIndex(store = preferences): ReadonlyMap<string, LocalFileEntry> | undefined {
   try {
     const index: unknown = JSON.parse(store.get(localFileIndexKey) ?? '')
@@ -30,7 +30,7 @@ export function readLocalFileIndex(store = preferences): ReadonlyMap<string, Loc
   }
 }
 
-/** Where the entry says nothing of use, the file itself tells enough to be opened. */
+/** Where the description lacks a value, the file itself tells enough to be opened. */
 export function describeSavedFile(
   fileId: string,
   file: KeptFile,
@@ -51,7 +51,7 @@ export function describeSavedFile(
 
 type Description = Omit<SavedAttachment, 'file'>
 
-/** Adds to what is written down, where other windows of the program write as well. */
+/** Adds to the descriptions, which other windows of the program change as well. */
 export function addToLocalFileIndex(files: Iterable<Description>, store = preferences): Promise<void> {
   const entries = [...files].map(({fileId, filename, mimeType, savedAt, high, durationMs}) => {
     const entry = {filename, mimeType, savedAt: new Date(savedAt).toISOString(), durationMs}
@@ -94,6 +94,6 @@ export function keptFileName(
 ): string {
   const known = Object.hasOwn(extensions, String(mimeType)) ? extensions[String(mimeType)] : undefined
   const written = /\.([a-z0-9]{1,8})$/.exec(String(filename).toLowerCase())?.[1]
-  // "part" is what unfinished files end in.
+  // Names of unfinished files end in "part".
   return `${fileId}.${known ?? (written === 'part' ? undefined : written) ?? 'bin'}`
 }

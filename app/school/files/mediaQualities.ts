@@ -4,11 +4,11 @@ export const MiB = 1024 * 1024
 
 /** What a school may choose for its photos. */
 export type SchoolsPhotoQuality = 'HIGH' | 'ORIGINAL'
-/** What a photo becomes before it is sent. */
+/** The quality in which a photo is sent. */
 export type PhotoQuality = 'STANDARD' | SchoolsPhotoQuality
 
 interface PhotoPreset {
-  /** What the photo shrinks to, in pixels; without it the photo is sent as it is. */
+  /** The size and quality of the sent photo, in pixels; without it the photo is sent as it is. */
   readonly shrink?: {readonly shorterSide: number; readonly longerSide: number; readonly quality: number}
   /** The most bytes that may be sent. */
   readonly limit: number
@@ -46,5 +46,5 @@ export const videoPresets: {readonly [quality in VideoQuality]: VideoPreset} = {
   HIGH_1080P: {label: '1080p', longerSide: 1920, bitRate: 3_500_000},
 }
 
-/** So many bits a second of a video's sound takes. */
+/** The bits that a second of a video's sound takes. */
 export const soundBitRate = 96_000

@@ -3,7 +3,7 @@ import {attachmentKindLabel} from '#/school/files/BackgroundTransfer'
 import type {UnfinishedDownload} from '#/school/files/unfinishedDownloads'
 import {translate} from '#/shell/texts/translate'
 
-/** Tells somebody who is not looking how a download has ended. A tap leads back to where it was started. */
+/** Tells somebody who looks elsewhere how a download has ended. A tap leads back to where it was started. */
 export function notifyOfDownload({request, priority, origin}: UnfinishedDownload, hasFailed: boolean): void {
   const {fileId, mimeType} = request
   const content = {download: origin ?? {}}

@@ -13,7 +13,7 @@ import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {runSingleFlight} from '#/state/runSingleFlight'
 
-/** Fetches what the user asked for; tells when that fails. False when they have stopped it. */
+/** Fetches a file that the user asked for; tells when that fails. False when the user has stopped it. */
 export async function fetchAttachment(attachment: DownloadRequest): Promise<boolean> {
   try {
     await service(LocalFileStore).download(attachment)
@@ -32,8 +32,8 @@ function reasonFor(error: unknown) {
 }
 
 /**
- * Opens an attachment in the way its type asks for, once it is on this device. A photo opens among those of
- * `others` that are here, so that the user can go on to the next.
+ * Opens an attachment by its type, once it is on this device. A photo opens among those of `others` that are here, so
+ * that the user can go on to the next.
  */
 export async function openAttachment(
   attachment: DownloadRequest,
@@ -43,7 +43,7 @@ export async function openAttachment(
     const router = service(Router)
     const page = router.current
     const isWanted = await fetchAttachment(attachment)
-    // The user has gone on meanwhile: nothing may push itself in front.
+    // The user has gone on meanwhile: no page may open on top.
     if (!isWanted || router.current !== page) return
 
     const {files} = service(LocalFileStore).state

@@ -14,7 +14,7 @@ import {sideBySide} from '#/state/sideBySide'
 import type {PageScope} from '#/state/useHolder'
 
 interface ComposerPick {
-  /** What has been written so far, to go on with beside the photos; without it they are not shown first. */
+  /** The message's text so far, to go on with beside the photos; without it they are not shown first. */
   readonly caption?: string
   readonly inGallery?: boolean
 }
@@ -48,7 +48,7 @@ export async function pickComposerAttachments(
   return reviewed.caption
 }
 
-/** An empty picture, one that was cut, or what only iPhones can read. Others may be able to open it: it may go all the same. */
+/** Warns of pictures that are broken, or that only iPhones can read. They may be sent all the same. */
 async function warnOfUnshownPictures(files: readonly LocalFile[]) {
   const pictures = files.filter(({name}) => isPhoto(mimeTypeForFileName(name)))
   const count = (await sideBySide(pictures, canShow)).filter(isShown => !isShown).length

@@ -4,7 +4,7 @@ import {SecureTokenStore} from '#/session/SecureTokenStore'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 
-/** What was on its way when the program ended goes on by itself. Resolves when all that the user waits for has come. */
+/** Goes on with downloads of the last run. Resolves when all files have come that the user waits for. */
 export async function resumeDownloads(): Promise<void> {
   if (!service(SessionCubit).state.user || readUnfinishedDownloads().length === 0) return
   const {LocalFileStore} = await import('#/school/files/LocalFileStore')

@@ -3,7 +3,7 @@ import {sanitizeFileName} from '#/school/files/fileNames'
 import {type DownloadRequest, LocalFileStore} from '#/school/files/LocalFileStore'
 import {service} from '#/shell/service'
 
-/** Puts a photo or video among the user's own, under the name that it bears here. */
+/** Copies a photo or video to the user's own, under its name in the program. */
 export async function saveAttachmentToGallery(attachment: DownloadRequest): Promise<void> {
   const file = await service(LocalFileStore).download(attachment)
   await saveToPhotoLibrary(file, sanitizeFileName(attachment.filename, file.name))

@@ -3,8 +3,8 @@ import type {FileAnswer, FileRequest} from '#/platform/upload/sendFile'
 import {overNetwork} from '#/session/fetchText'
 
 /**
- * What has left the program has not left the device: it takes up to a few megabytes at once, and on a slow line, of 4
- * bytes in a millisecond, nothing tells for minutes how far they have come. A connection that has ended says so by itself.
+ * In milliseconds. The device takes up to a few megabytes from the program at once, and on a slow line, of 4 bytes in a
+ * millisecond, nothing tells for minutes how many have left it. A connection that has ended says so by itself.
  */
 const longestSilence = (sent: number) => Math.min(30_000 + sent / 4, 10 * 60_000)
 

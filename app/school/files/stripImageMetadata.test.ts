@@ -3,7 +3,7 @@ import {stripImageMetadata} from '#/school/files/stripImageMetadata'
 
 const decode = (text: string) => new Uint8Array(Buffer.from(text, 'base64'))
 
-/** Real pictures that hold nothing but themselves. The JPEG comes in five scans. */
+/** Real pictures without any notes. The JPEG comes in five scans. */
 const plainJpeg = decode(
   '/9j/4AAQSkZJRgABAQAAAQABAAD/2wBDABQODxIPDRQSEBIXFRQYHjIhHhwcHj0sLiQySUBMS0dARkVQWnNiUFVtVkVGZIhlbXd7gYKBTmCNl4x9lnN+gXz/wgALCAAIAAgBAREA/8QAFAABAAAAAAAAAAAAAAAAAAAAAP/aAAgBAQAAAAF//8QAFRABAQAAAAAAAAAAAAAAAAAAABT/2gAIAQEAAQUCkf/EABUQAQEAAAAAAAAAAAAAAAAAAAAx/9oACAEBAAY/Ao//xAAUEAEAAAAAAAAAAAAAAAAAAAAA/9oACAEBAAE/IR//2gAIAQEAAAAQf//EABYQAAMAAAAAAAAAAAAAAAAAAAAR8P/aAAgBAQABPxCEf//Z',
 )
@@ -28,7 +28,7 @@ const bigEndian = (value: number, size: number) =>
 const segment = (marker: number, content: Uint8Array | string) =>
   join([0xff, marker], bigEndian(content.length + 2, 2), content)
 
-/** What a camera writes: how it was held, and where. */
+/** A camera's notes: how it was held, and where. */
 function cameraExif(orientation: number, isLittleEndian = false) {
   const number = (value: number, size: number) =>
     isLittleEndian ? bigEndian(value, size).reverse() : bigEndian(value, size)

@@ -1,9 +1,9 @@
 type Bytes = Uint8Array<ArrayBuffer>
 
 /**
- * Takes out of a JPEG, PNG or WebP file what a camera or an editor has written into it (the place, the device,
- * comments, thumbnails) and keeps what changes its looks. The picture itself stays as it is, bit for bit.
- * Undefined for other files and for broken ones.
+ * Takes the notes of a camera or an editor out of a JPEG, PNG or WebP file (the place, the device, comments,
+ * thumbnails) and keeps those that change its looks. The picture itself stays as it is, bit for bit. Undefined for
+ * other files and for broken ones.
  */
 export function stripImageMetadata(bytes: Bytes): Bytes | undefined {
   if (startsWith(bytes, 0, [0xff, 0xd8, 0xff])) return stripJpegMetadata(bytes)
@@ -194,7 +194,7 @@ function stripWebpMetadata(bytes: Bytes): Bytes | undefined {
     if (end > bytes.length) return undefined
     const type = String.fromCharCode(...bytes.subarray(offset, offset + 4))
     const chunk = bytes.slice(offset, end)
-    // VP8X announces the other chunks, and no longer these two.
+    // VP8X announces the other chunks, and these two are gone.
     if (type === 'VP8X') chunk[8]! &= ~0b1100
     if (type !== 'EXIF' && type !== 'XMP ') kept.push(chunk)
     offset = end

@@ -11,7 +11,7 @@ export interface UnfinishedDownload {
   readonly origin?: DownloadOrigin | undefined
 }
 
-/** What was on its way when the program ended, and shall arrive all the same. */
+/** The downloads that the program's end broke off, and that shall go on. */
 export function readUnfinishedDownloads(store = preferences): readonly UnfinishedDownload[] {
   try {
     const downloads: UnfinishedDownload[] = JSON.parse(store.get(key) || '[]')

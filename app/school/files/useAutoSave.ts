@@ -8,7 +8,7 @@ import {service} from '#/shell/service'
 import {useHolderState} from '#/state/useHolder'
 import {useLatest} from '#/state/useLatest'
 
-/** Fetches what a view shows ahead of time, when and as long as the user's settings allow it. */
+/** Fetches a view's files ahead of time, when and as long as the user's settings allow it. */
 export function useAutoSave(attachments: readonly DownloadRequest[], view: string): void {
   const store = service(LocalFileStore)
   const autoSaveAllowed = useHolderState(store, allowsAutoDownload)
@@ -16,7 +16,7 @@ export function useAutoSave(attachments: readonly DownloadRequest[], view: strin
   const latest = useLatest(fileIds)
   useEffect(() => {
     if (!autoSaveAllowed) return
-    // It may be mobile data: then photos alone come by themselves.
+    // This may be mobile data: then photos alone come by themselves.
     const wanted = connectivity.isKindHidden
       ? attachments.filter(({mimeType}) => isPhoto(mimeType))
       : attachments
@@ -32,7 +32,7 @@ export function useAutoSave(attachments: readonly DownloadRequest[], view: strin
   }, [store])
 }
 
-/** What opens the files must be here as well when the network is not. */
+/** The pages that open the files must be here, too, when the network is not. */
 function prepareViewers(): void {
   import('#/school/files/MediaViewerScreen').catch(() => {})
   import('#/school/files/PreviewVideoView').catch(() => {})

@@ -9,8 +9,8 @@ interface Box {
 }
 
 /**
- * The file without what phones write into videos and HEIC photos beside the picture: the place, the device, texts. It is
- * only made void: nothing moves, and a long video need not be in memory. Other files stay as they are.
+ * The file without a phone's notes in videos and HEIC photos: the place, the device, texts. They are only made void:
+ * nothing moves, and a long video need not be in memory. Other files stay as they are.
  */
 export async function withoutPlace(file: LocalFile): Promise<LocalFile> {
   const boxes = await boxesIn(file, 0, file.size)
@@ -23,7 +23,7 @@ export async function withoutPlace(file: LocalFile): Promise<LocalFile> {
   return changes.flat().length > 0 ? overwrite(file, changes.flat()) : file
 }
 
-/** The boxes of an MP4, MOV or HEIC file from `start` on; none where it is something else. */
+/** The boxes of an MP4, MOV or HEIC file from `start` on; none in another file. */
 async function boxesIn(file: LocalFile, start: number, end: number): Promise<readonly Box[]> {
   const boxes: Box[] = []
   for (let offset = start; offset + 8 <= end; ) {
@@ -40,7 +40,7 @@ async function boxesIn(file: LocalFile, start: number, end: number): Promise<rea
   return boxes
 }
 
-/** Of the whole video and of its tracks. Players pass over what is called "free". */
+/** Makes the notes of the video and of its tracks void. Players pass over boxes that are called "free". */
 async function voidDescriptions(file: LocalFile, {content, end}: Box) {
   const boxes = await boxesIn(file, content, end)
   const tracks = boxes.filter(({type}) => type === 'trak')

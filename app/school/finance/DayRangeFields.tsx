@@ -10,7 +10,7 @@ interface DayRangeFieldsProps {
   onChange: (range: DayRange) => void
 }
 
-/** From which day to which the school's money is looked at. */
+/** Fields for the first and the last day of a page about money. */
 export function DayRangeFields({range, onChange}: DayRangeFieldsProps) {
   const {t} = useTexts()
   const days = useSelectableDays()

@@ -10,13 +10,13 @@ import {corners, space} from '#/shell/theme/measures'
 
 interface FinanceSummaryTileProps {
   label: string
-  /** Undefined while it is not known: no other sum stands in its place. */
+  /** Undefined while the sum is not known: no other stands in its place. */
   amount: number | undefined
   icon: IconShape
   color: string
 }
 
-/** What a sum has where two tiles stand side by side on a small phone. */
+/** In points: the width of a sum where two tiles stand side by side on a small phone. */
 const room = 132
 
 /** One sum of a summary, on a tint of its colour; several stand side by side. */

@@ -27,7 +27,7 @@ import {useColors} from '#/shell/theme/useColors'
 
 interface InstallmentScheduleEditorProps {
   rows: readonly InstallmentDraftRow[]
-  /** What the installments have to add up to. */
+  /** The sum of all installments. */
   target: number
   onChange: (rows: readonly InstallmentDraftRow[]) => void
 }

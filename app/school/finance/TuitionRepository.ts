@@ -53,7 +53,7 @@ export class TuitionRepository {
     return this.api.runGraphQLQuery(operations.tuitionTemplateImpact, {template_id})
   }
 
-  /** Brings the plans of a fee type to its amount and its installments. Nobody gets a plan by it. */
+  /** Brings the plans of a fee type to its amount and its installments. No student gets a new plan. */
   applyTuitionTemplate(template_id: string) {
     return this.api.runGraphQLMutation(operations.tuitionTemplateApply, {
       input: {template_id, create_missing: false},
@@ -66,7 +66,7 @@ export class TuitionRepository {
     })
   }
 
-  /** What one student has to pay in a year, the newest first. */
+  /** A student's plans of one year, the newest first. */
   async listPlansOfStudent(student_user_id: string, academic_year_id: string) {
     const page = {limit: 100, offset: 0}
     return (await this.searchTuitionPlans({student_user_id, academic_year_id}, page)).items
@@ -167,7 +167,7 @@ export class TuitionRepository {
     return this.api.runGraphQLMutation(operations.expenseTypeUpdate, {input})
   }
 
-  /** A type that has expenses needs another one that takes them over. */
+  /** The expenses of this type are moved to another one, without which a type that has any cannot be deleted. */
   deleteExpenseType(id: string, replacement_type_id?: string) {
     return this.api.runGraphQLMutation(operations.expenseTypeDelete, {id, replacement_type_id})
   }
@@ -176,7 +176,7 @@ export class TuitionRepository {
     return this.api.runGraphQLQuery(operations.financeSummary, {input})
   }
 
-  /** What families have paid, the latest first. */
+  /** The families' payments, the latest first. */
   listFinanceIncome(filter: operations.FinanceSummaryInput, page: PageRequest) {
     const order = {field: 'payment_date', direction: 'DESC'} as const
     return this.api.runGraphQLQuery(operations.financeIncomeList, {input: {filter, ...page, order}})

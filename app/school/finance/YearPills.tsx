@@ -2,7 +2,7 @@ import {FilterPill} from '#/components/FilterPill'
 import {PillRow} from '#/components/PillRow'
 import type {ShownYear} from '#/school/finance/useShownYear'
 
-/** Chooses the year whose money is shown; nothing where there is but one. */
+/** Chooses the year whose money is shown; nothing where there is only one. */
 export function YearPills({year: {id, years, choose}}: {year: ShownYear}) {
   if (years.length < 2) return null
   return (

@@ -2,7 +2,7 @@ import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {less} from '#/school/finance/money'
 import type {TextKey} from '#/shell/texts/Texts'
 
-/** What is typed beside a fee. */
+/** The amounts that are typed beside a fee. */
 export interface TypedFeeAmounts {
   readonly discount: string
   readonly firstPayment: string
@@ -11,11 +11,11 @@ export interface TypedFeeAmounts {
 interface FeeAmounts {
   readonly discount: number | undefined
   readonly firstPayment: number | undefined
-  /** What is to be paid after the discount; undefined while that cannot be read. */
+  /** The amount after the discount; undefined while that cannot be read. */
   readonly net: number | undefined
-  /** What is left of it after the first payment. */
+  /** The rest after the first payment. */
   readonly remaining: number | undefined
-  /** Why nobody can pay this. */
+  /** Why these amounts cannot be saved. */
   readonly problem: TextKey | undefined
 }
 

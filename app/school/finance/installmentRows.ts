@@ -5,9 +5,7 @@ import {isSameAmount, sumOf} from '#/school/finance/money'
 import type {TuitionPlanCreateInputInstallments} from '#/school/finance/operations.generated'
 import type {TextKey} from '#/shell/texts/Texts'
 
-/*
- * The installments that a form holds, and what becomes of them.
- */
+/* The installments in a form, and their conversion for the server. */
 
 export interface InstallmentDraftRow {
   /** Tells the rows apart while they are edited. */
@@ -41,7 +39,7 @@ const amountIn = ({amount}: InstallmentDraftRow) => parseDecimalInput(amount) ??
 
 export const sumOfRows = (rows: readonly InstallmentDraftRow[]): number => sumOf(rows.map(amountIn))
 
-/** Of rows without a problem. */
+/** For rows without a problem. */
 export const toInstallmentInputs = (
   rows: readonly InstallmentDraftRow[],
 ): TuitionPlanCreateInputInstallments[] =>
@@ -77,9 +75,9 @@ export function validateInstallmentSchedule(
   return days.at(-1)! < yearLater ? undefined : 'All installments must fall within one year'
 }
 
-/** "33.3%": how much of the whole an installment is, with one decimal where there is one. */
+/** "33.3%": an installment's part of the whole, with one decimal where there is one. */
 export function percentOfTarget(amount: number | undefined, target: number): string | undefined {
   if (!amount || amount < 0 || target <= 0) return undefined
-  // What a binary fraction lacks by a hair is still a half.
+  // Binary fractions lack a hair: a half must still be rounded up.
   return `${Math.round(Number(((amount / target) * 1000).toFixed(6))) / 10}%`
 }

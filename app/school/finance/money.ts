@@ -1,4 +1,4 @@
-/** Sums are added and compared in hundredths: 0.3 less 0.1 is 0.2 to whoever pays. */
+/** Sums are added and compared in hundredths, so that 0.3 less 0.1 is exactly 0.2. */
 const hundredths = (amount: number) => Math.round(amount * 100)
 
 export const sumOf = (amounts: readonly number[]): number =>

@@ -5,7 +5,7 @@ import type {
   TuitionPlanInstallmentFields,
 } from '#/school/finance/fragments.generated'
 
-/** What one student has to pay for one thing in one year. */
+/** What one student has to pay for one fee in one year. */
 export type TuitionPlanInfo = TuitionPlanFields
 
 /** A part of a plan that is due by a day of its own. */
@@ -20,7 +20,7 @@ export interface TuitionPlanWithPayments extends TuitionPlanInfo {
   readonly payments: readonly TuitionPaymentInfo[]
 }
 
-/** What all plans of a list come to. */
+/** The sums of all plans in a list. */
 export interface TuitionPlanTotals {
   readonly net_amount: number
   readonly outstanding_amount: number

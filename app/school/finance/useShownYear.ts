@@ -4,7 +4,7 @@ import {useSession} from '#/session/useSession'
 import {service} from '#/shell/service'
 import {useHolderState, useLoad} from '#/state/useHolder'
 
-/** The year whose money a page shows: the one that its user has chosen, else the given one, else the present one. */
+/** The year whose money a page shows: the chosen one, else the given one, else the present one. */
 export function useShownYear(givenId?: string) {
   const calendar = service(AcademicCalendarCubit)
   const {years} = useHolderState(calendar)

@@ -18,7 +18,7 @@ const nothingUnread: BadgeCounts = {
 
 const period = 60_000
 
-/** How much is unread. The counts are kept fresh while a view that shows one has claimed them. */
+/** The numbers of unread things. They are kept fresh while a view has claimed them. */
 export class BadgeCountsCubit extends StateHolder<BadgeCounts> {
   protected override readonly comparesByValue = true
   /** Says that an alert has come since the counts were last looked at. */
@@ -26,7 +26,7 @@ export class BadgeCountsCubit extends StateHolder<BadgeCounts> {
   #claims = 0
   #isKnown = false
   #stop = () => {}
-  /** Changes when nobody waits any more for the counts that are on their way. */
+  /** Changes when an answer on its way is no longer wanted. */
   #turn = 0
   #isRefreshing = false
   #isStale = false
@@ -38,7 +38,7 @@ export class BadgeCountsCubit extends StateHolder<BadgeCounts> {
     super(nothingUnread)
   }
 
-  /** Returns how to give the claim back; with the last one the counts go back to nothing. */
+  /** Keeps the counts fresh until the returned function is called; with the last claim they go back to nothing. */
   claim = (): (() => void) => {
     if (this.#claims++ === 0) this.#start()
     return () => {

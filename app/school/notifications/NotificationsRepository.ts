@@ -9,7 +9,7 @@ import {newestFirst} from '#/session/newestFirst'
 import {service} from '#/shell/service'
 import type {ListPage} from '#/state/ListPage'
 
-/** One notification as its reader has it: what it says, and whether they have read it. */
+/** A notification for one reader, and whether they have read it. */
 export type SchoolNotificationItem = NotificationRecipientFields
 
 /** Whether its kind of notifications reaches the signed-in person's phone. */
@@ -25,7 +25,7 @@ export type QuietHours = Pick<operations.NotificationQuietHours, 'start_hour' | 
 
 const pageSize = 20
 
-/** What the server keeps of the signed-in person's notifications. */
+/** The signed-in person's notifications and their settings, on the server. */
 export class NotificationsRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
@@ -65,7 +65,7 @@ export class NotificationsRepository {
     return this.api.runGraphQLQuery(operations.notificationQuietHours)
   }
 
-  /** Without hours there are none. */
+  /** Without hours, the phone is never silent. */
   updateQuietHours(hours: operations.NotificationQuietHoursUpdateVariables) {
     return this.api.runGraphQLMutation(operations.notificationQuietHoursUpdate, hours)
   }

@@ -1,10 +1,10 @@
 import type {Texts} from '#/shell/texts/Texts'
 
-/** What a notification event is called. One without a name of its own is told by its key's words. */
+/** The name of a notification event. One without a text of its own is named by its key's words. */
 export const schoolNotificationEventLabel = (event: string, texts: Texts): string =>
   nameOf(`notif.event.${event}`, texts) ?? humanizeNotificationKey(event)
 
-/** What the events are called together that begin with this word. */
+/** The name of all events whose keys begin with this word. */
 export const notificationGroupLabel = (group: string, texts: Texts): string =>
   nameOf(`notif.group.${group}`, texts) ?? humanizeNotificationKey(group)
 

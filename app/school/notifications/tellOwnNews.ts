@@ -1,5 +1,5 @@
 import {RealtimeService} from '#/session/RealtimeService'
 import {service} from '#/shell/service'
 
-/** The server tells everybody but whoever has made a change: the pages behind this one hear of it here. */
+/** The server tells everybody of a change but the person who made it: this tells the pages behind the present one. */
 export const tellOwnNews = (category: string): void => service(RealtimeService).categories.emit(category)

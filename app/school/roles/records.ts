@@ -16,13 +16,13 @@ export interface UserScope {
 export const isSameScope = (one: UserScope, other: UserScope): boolean =>
   one.section_id || other.section_id ? one.section_id === other.section_id : one.grade_id === other.grade_id
 
-/** Roles that come with every school are called by the program's words. */
+/** The program has its own words for roles that come with every school. */
 export const roleName = ({name, is_system}: RoleInfo, texts: Texts): string =>
   is_system ? texts.word(name) : name
 
 /**
- * Every school has this role. It grants nothing: whoever holds it for a grade or a section is in charge of that alone.
- * So it is given together with a place, on the supervisor's own page.
+ * Every school has this role, which grants nothing: a supervisor who holds it for a grade or a section is in charge of
+ * that alone. So it is given together with a place, on the supervisor's own page.
  */
 export const scopeRoleName = 'Supervisor Scope'
 
@@ -38,6 +38,6 @@ export const usualRoles: {readonly [work: string]: string} = {
 export const isUsualRole = ({role}: UserRoleInfo, work: string): boolean =>
   role !== null && role.name === usualRoles[work]
 
-/** Whoever has it sees and changes everything. */
+/** Whether holders of the role see and change everything. */
 export const opensEverything = ({name, is_system}: RoleInfo): boolean =>
   is_system && name === usualRoles.GENERAL_SUPERVISOR

@@ -13,7 +13,7 @@ export class DescriptiveScaleRepository {
     )
   }
 
-  /** A new one is empty. */
+  /** A new scale has no levels. */
   createTemplate(name: string) {
     return this.api.runGraphQLMutation(operations.descriptiveScaleTemplateCreate, {input: {name}})
   }
@@ -39,7 +39,7 @@ export class DescriptiveScaleRepository {
     return this.api.runGraphQLMutation(operations.descriptiveScaleLevelCreate, {input})
   }
 
-  /** What is null is emptied; what is left out stays. */
+  /** A field that is null is emptied; one that is left out stays. */
   updateLevel(input: operations.DescriptiveScaleLevelUpdateInput) {
     return this.api.runGraphQLMutation(operations.descriptiveScaleLevelUpdate, {input})
   }

@@ -6,7 +6,7 @@ import {service} from '#/shell/service'
 /** How the school is set up. */
 export type SchoolSettingsModel = SchoolFields
 
-/** What is absent stays as it is; null empties it. */
+/** An absent setting stays as it is; null empties it. */
 export type SchoolSettingsChanges = Omit<operations.SchoolSettingsUpdateInput, `clear_${string}`>
 
 /** The school's settings on the server. */

@@ -27,18 +27,18 @@ import {usePage} from '#/state/useHolder'
 interface ChoiceFieldProps {
   value: RelationshipChoice
   onChange: (choice: RelationshipChoice) => void
-  /** What others are to the student already. */
+  /** The student's other parents and contacts, with their relationships. */
   others?: readonly {readonly relationship?: string | null | undefined}[]
   /** "Relationship" unless told otherwise. */
   label?: string
   error?: string | undefined
   /** Takes one line, and opens a menu. */
   isDropdown?: boolean
-  /** In the menu, whoever does not know can leave it open. */
+  /** The menu also offers to leave it open. */
   mayBeNone?: boolean
 }
 
-/** What a person is to a student: one of the usual words, or one that is typed. */
+/** A person's relationship to a student: one of the usual words, or one that is typed. */
 export function ChoiceField({
   value: choice,
   onChange,
@@ -56,7 +56,7 @@ export function ChoiceField({
   const options = parentRelationships.map(option => ({
     option,
     label: t(option),
-    // Whoever is the father can stay it.
+    // The present father can stay the father.
     isTaken: option !== value && taken.has(option),
   }))
   return (

@@ -5,12 +5,12 @@ import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
 import {sideBySide} from '#/state/sideBySide'
 
-/** By user id: for lists whose records know their students' names alone. */
+/** The numbers by user id: for lists whose records only have their students' names. */
 interface StudentNumbersState {
   readonly numbers: ReadonlyMap<string, string | null>
 }
 
-/** More students of one name there are not. */
+/** No more students have the same name. */
 const enough = 50
 
 export class StudentNumbersCubit extends StateHolder<StudentNumbersState> {
@@ -20,7 +20,7 @@ export class StudentNumbersCubit extends StateHolder<StudentNumbersState> {
     super({numbers: new Map()})
   }
 
-  /** Finds the numbers of everybody who has one of these names. A page is as good without them. */
+  /** Finds the numbers of all students with one of these names. A page can do without them. */
   async lookUp(names: readonly string[]): Promise<void> {
     if (!permissionAllowed(service(SessionCubit).state, 'STUDENT_VIEW')) return
     const missing = names.filter(name => !this.#asked.has(name))

@@ -31,7 +31,7 @@ interface StudentsState {
   readonly emergencyContacts: readonly EmergencyContactRecord[]
 }
 
-/** Who of several students could not be moved, and what stood in the way of the first. */
+/** The students who could not be moved, and the reason for the first. */
 interface SectionMove {
   readonly notMoved: readonly StudentSummary[]
   readonly problem: string | undefined
@@ -50,7 +50,7 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     super({students: noPages, currentStudent: undefined, parentLinks: [], emergencyContacts: []})
   }
 
-  /** While only the search changes, those found before stay until the answer is there. */
+  /** While only the search changes, the students found before stay until the answer is there. */
   loadStudents({search, ...place}: StudentListInputFilter = {}) {
     const filter = {...place, search: search?.trim() || undefined}
     return this.loadPages(
@@ -64,13 +64,13 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     return this.load('currentStudent', () => this.repository.getStudent(id), id)
   }
 
-  /** The student whom an account belongs to; undefined for other people. */
+  /** The student of an account; undefined for other people's. */
   loadStudentProfile(userId: string) {
     const load = async () => (await this.repository.getStudentProfileByUser(userId)) ?? undefined
     return this.load('currentStudent', load, userId)
   }
 
-  /** The students who came last to a class, or to the school. */
+  /** The newest students of a class, or of the school. */
   async listNewest(place: StudentListInputFilter) {
     return (await this.repository.listStudents(place, 0, 100)).items
   }
@@ -110,14 +110,14 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     return this.remove(() => this.repository.deleteStudent(id), 'students')
   }
 
-  /** Reads what a move needs while its user still chooses others. */
+  /** Loads what a move needs while its user still chooses other students. */
   expectMove({user_id}: StudentSummary): void {
     const enrollments = this.repository.listEnrollments(user_id)
     enrollments.catch(() => this.#enrollments.delete(user_id))
     this.#enrollments.set(user_id, enrollments)
   }
 
-  /** Whoever cannot be moved does not hold up the others. */
+  /** A student who cannot be moved does not hold up the others. */
   assignStudentsToSection(students: readonly StudentSummary[], sectionId: string): Promise<SectionMove> {
     return this.change(async () => {
       let grade: Promise<string | undefined> | undefined
@@ -129,7 +129,7 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
       const move = async (student: StudentSummary) => {
         const moveOnce = () => this.#moveToSection(student, sectionId, findGrade, withOldFee)
         try {
-          // After a lost answer nobody knows where the student is; to be moved twice does no harm.
+          // After a lost answer nobody knows where the student is; moving him twice does no harm.
           return await moveOnce().catch(error => (mayHaveArrived(error) ? moveOnce() : Promise.reject(error)))
         } catch (error) {
           return userFacingErrorText(error)
@@ -203,7 +203,7 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     return this.remove(() => this.repository.removeParentLink(id), 'parentLinks', 'currentStudent')
   }
 
-  /** The student's own record names father and mother too. */
+  /** The student's own record also has the names of father and mother. */
   #changeParents<Result>(action: () => Promise<Result>) {
     return this.change(action, 'parentLinks', 'currentStudent')
   }

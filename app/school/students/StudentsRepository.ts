@@ -103,7 +103,7 @@ export class StudentsRepository {
     )
   }
 
-  /** One page of the enrollments of a year for which nothing is to be paid yet: of one student, or of all. */
+  /** One page of a year's enrollments without a fee: of one student, or of all. */
   listUnbilledEnrollments(
     of: Pick<operations.StudentEnrollmentListInputFilter, 'academic_year_id' | 'student_user_id'>,
     offset = 0,
@@ -125,7 +125,7 @@ export class StudentsRepository {
     return this.api.runGraphQLMutation(operations.studentEnrollmentRemove, {id, remove_fee})
   }
 
-  /** Says which of the student's fees is paid for an enrollment. */
+  /** Ties an enrollment to the fee that is paid for it. */
   linkTuitionPlan(id: string, tuition_plan_id: string) {
     return this.api.runGraphQLMutation(operations.studentEnrollmentTuitionLink, {id, tuition_plan_id})
   }

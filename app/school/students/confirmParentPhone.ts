@@ -14,8 +14,8 @@ import type {Texts} from '#/shell/texts/Texts'
 import type {PageScope} from '#/state/useHolder'
 
 /**
- * Asks whose the new number of a parent is: whoever has it signs in to the account, which may also be a teacher's, or
- * that of another family whose number was copied from the row above. `studentId` says from whose page it is changed.
+ * Asks whose a parent's new number is: its owner can then sign in to the account, which may also be a teacher's, or
+ * that of another family whose number was copied from the row above. `studentId` is the child of the page.
  */
 export async function confirmParentPhone(
   page: PageScope,
@@ -32,7 +32,7 @@ export async function confirmParentPhone(
     peopleWithPhone(service(UsersRepository), before || phone),
   ])
   const staff = people.filter(isStaff)
-  // The first number of somebody who does not work here shuts nobody out.
+  // A first number takes no account away from anybody, except from a member of the staff.
   if (!before && staff.length === 0) return true
   const children = links.filter(link => link.student_user_id !== studentId)
   const others = [

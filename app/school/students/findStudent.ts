@@ -15,7 +15,7 @@ export async function findStudentName(ids: Ids) {
     import('#/school/students/StudentsRepository'),
     import('#/school/students/records'),
   ])
-  // The page is as good without it.
+  // The page can do without the name.
   const student = await service(StudentsRepository)
     .getStudentProfileByUser(studentUserId)
     .catch(() => null)

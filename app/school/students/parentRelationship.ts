@@ -3,7 +3,7 @@ import {type ParentLink, parentDisplayName, type StudentSummary} from '#/school/
 import {normalizePhoneNumber} from '#/session/phone'
 import type {Texts} from '#/shell/texts/Texts'
 
-/** What a parent can be to a student. For "Other" a word of the user's own is kept. */
+/** A parent's relationship to a student. For "Other" the user's own word is stored. */
 export const parentRelationships = ['Father', 'Mother', 'Guardian', 'Other'] as const
 
 export type ParentRelationship = (typeof parentRelationships)[number]
@@ -12,19 +12,19 @@ const standard: readonly string[] = ['Father', 'Mother', 'Guardian']
 
 const isStandardParentRelationship = (relationship: string): boolean => standard.includes(relationship)
 
-/** What is kept of a choice; undefined when nothing was chosen, or nothing typed for "Other". */
+/** The stored form of a choice; undefined when nothing was chosen, or typed for "Other". */
 export const resolveRelationshipText = (
   relationship: ParentRelationship | undefined,
   typed: string,
 ): string | undefined => (relationship === 'Other' ? typed.trim() || undefined : relationship)
 
-/** A student has one father and one mother: what the other parents are already, nobody else can be. */
+/** A student has one father and one mother: relationships that the other parents already have. */
 export const takenParentRelationships = (
   relationships: readonly (string | null | undefined)[],
 ): ReadonlySet<string> =>
   new Set(relationships.filter(one => one === 'Father' || one === 'Mother') as readonly string[])
 
-/** How a kept relationship is read; undefined when there is none. */
+/** The text for a stored relationship; undefined when there is none. */
 export function relationshipLabel(relationship: string | null | undefined, texts: Texts): string | undefined {
   const word = relationship?.trim()
   if (!word) return undefined
@@ -39,7 +39,7 @@ export interface RelationshipChoice {
 
 export const noRelationship: RelationshipChoice = {relationship: undefined, otherText: ''}
 
-/** A kept relationship as it is chosen: a word of somebody's own stands under "Other". */
+/** A stored relationship as a choice: a word of the user's own stands under "Other". */
 export function relationshipChoiceOf(kept: string | null | undefined): RelationshipChoice {
   const word = kept?.trim()
   if (!word) return noRelationship
@@ -48,7 +48,7 @@ export function relationshipChoiceOf(kept: string | null | undefined): Relations
     : {relationship: 'Other', otherText: word}
 }
 
-/** What is wrong with a choice; undefined when nothing is. */
+/** The problem of a choice; undefined when there is none. */
 export function relationshipErrorText({
   relationship,
   otherText,
@@ -57,11 +57,11 @@ export function relationshipErrorText({
   return relationship === 'Other' && !otherText.trim() ? 'parentRel.otherRequired' : undefined
 }
 
-/** Whose names the student's record keeps too. */
+/** Whether the student's record also has the name of this parent. */
 export const isRecordNameRelationship = (relationship: string | null | undefined): boolean =>
   relationship === 'Father' || relationship === 'Mother'
 
-/** What the first and the last name of a parent are called in a form. */
+/** The labels for the first and the last name of a parent. */
 export const parentNameLabels = (relationship: ParentRelationship | undefined) =>
   relationship === 'Father'
     ? (['student.fatherName', 'Last name'] as const)
@@ -85,7 +85,7 @@ export function describeParent(link: ParentLink, texts: Texts): readonly (string
   ]
 }
 
-/** How the student's record calls the father or the mother; undefined when it does not. */
+/** The father's or the mother's name in the student's record; undefined when there is none. */
 export function nameFromStudentRecord(
   student: StudentSummary,
   relationship: ParentRelationship | undefined,

@@ -35,11 +35,11 @@ export interface StudentBusTrip {
 export const studentDisplayName = ({user, student_number, id}: StudentSummary): string =>
   fullNameOf(user) || student_number || id
 
-/** Somebody without a name is known by the phone. */
+/** Somebody without a name is called by the phone number. */
 export const parentDisplayName = ({parent}: ParentLink): string =>
   fullNameOf(parent) || normalizePhoneNumber(parent.auth?.phone ?? '') || '—'
 
-/** Also of a student whose section alone is known. */
+/** Also for a student whose record has only the section. */
 export const gradeOf = ({grade, section}: Pick<StudentSummary, 'grade' | 'section'>) =>
   grade ?? section?.grade ?? null
 
@@ -59,7 +59,7 @@ export const classNameOf = ({grade, section}: InClass): string =>
 export const studentDetail = (student: StudentSummary): string =>
   [student.student_number, classNameOf(student)].filter(Boolean).join(' · ')
 
-/** A student who has been chosen among others, and may not be mistaken for them. */
+/** A chosen student, who must not be mistaken for another one. */
 export const chosenStudentLabel = (student: StudentSummary): string =>
   [studentDisplayName(student), studentDetail(student)].filter(Boolean).join(' · ')
 

@@ -1,4 +1,4 @@
-/** The names that several of these students have. One student may be there several times. */
+/** The names that several of these students have. One student may be in the list several times. */
 export function sharedNames(
   students: readonly {readonly id: string; readonly name: string}[],
 ): ReadonlySet<string> {

@@ -116,7 +116,7 @@ function StudentPickerSheet({
           <StudentRow student={student} onPress={() => choose(student)} isOneOfSeveral={!!onAdd} />
         )}
       />
-      {/* The row that takes the place of one that was chosen is not meant. */}
+      {/* A double tap must not choose the row that takes the chosen one's place. */}
       <TapShield key={chosen.length} />
     </SearchSheet>
   )

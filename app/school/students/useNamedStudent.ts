@@ -2,12 +2,12 @@ import {useEffect, useState} from 'react'
 import {findStudentName} from '#/school/students/findStudent'
 import type {OfStudent} from '#/school/students/records'
 
-/** The student whom a page is about, with the name: whoever comes from a notification brings none. */
+/** A page's student, with the name: a notification opens the page without it. */
 export function useNamedStudent(student: OfStudent): OfStudent {
   const {studentUserId, studentName} = student
   const [found, setFound] = useState(student)
   useEffect(() => {
-    // The page is as good without it.
+    // The page can do without the name.
     if (!studentName) findStudentName({studentUserId}).then(setFound, () => {})
   }, [])
   return found

@@ -6,7 +6,7 @@ import {useHolder, useHolderState} from '#/state/useHolder'
 
 type RecordOfStudent = Parameters<typeof studentNameOf>[0]
 
-/** Tells the students of a list apart who have the same name: says their numbers, and nobody else's. */
+/** The numbers of those students in a list who share their name with another one. */
 export function useNumbersOfNamesakes(
   records: readonly RecordOfStudent[],
 ): (record: RecordOfStudent) => string | undefined {

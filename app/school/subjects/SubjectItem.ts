@@ -6,7 +6,7 @@ export type SubjectItem = SubjectFields
 export const subjectCoversTerm = ({terms}: SubjectItem, termId: string | undefined): boolean =>
   terms.some(({id}) => id === termId)
 
-/** The term that a page is to show, and the one to take when the subject is not taught then. */
+/** The term that a page is to show, and the one for subjects that are not taught then. */
 export interface TermWishes {
   readonly termId: string | undefined
   readonly currentTermId: string | undefined

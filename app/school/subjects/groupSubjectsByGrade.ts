@@ -7,13 +7,13 @@ export interface SubjectsOfGrade {
   readonly subjects: readonly SubjectItem[]
 }
 
-/** Whether the subject, or its grade, is called what was typed. */
+/** Whether the typed text is in the name of the subject, or of its grade. */
 function subjectMatchesQuery(query: string, {name, grade}: SubjectItem): boolean {
   const wanted = normalizeArabicSearchText(query)
   return [name, grade?.name ?? ''].some(text => normalizeArabicSearchText(text).includes(wanted))
 }
 
-/** What a search leaves of the subjects: the grades as they first come up, and in each the subjects by name. */
+/** The subjects that a search finds: the grades in their first order, and in each the subjects by name. */
 export function groupSubjectsByGrade(
   query: string,
   subjects: readonly SubjectItem[],

@@ -1,7 +1,7 @@
 import {permissionCodesIn} from '#/session/permissions'
 import {isCurrentUserTeacher, type SessionState} from '#/session/SessionState'
 
-/** Whether somebody can choose among the school's subjects. Teachers have their own at hand. */
+/** Whether the user may choose among all of the school's subjects. Teachers have their own. */
 export const mayListSubjects = (session: SessionState): boolean =>
   isCurrentUserTeacher(session) ||
   permissionCodesIn(session, [

@@ -13,8 +13,8 @@ interface SectionAndSubject {
 }
 
 /**
- * Lets the user pick a section and one of its subjects; undefined when a sheet is left. Teachers are offered their
- * own, and are not asked for the subject where they have but one.
+ * Lets the user pick a section and one of its subjects; undefined when a sheet is left. Teachers are offered their own,
+ * and are not asked for the subject where they have only one.
  */
 export async function pickSectionAndSubject(page: PageScope): Promise<SectionAndSubject | undefined> {
   const section = await showSectionPickerSheet(page)

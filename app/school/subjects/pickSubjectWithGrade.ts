@@ -5,9 +5,9 @@ import type {TeacherAssignmentItem} from '#/school/teacher-assignments/TeacherAs
 import type {PageScope} from '#/state/useHolder'
 
 interface SubjectWithGradeOptions {
-  /** Of a teacher: then only what they teach is offered. */
+  /** A teacher's classes: then only their subjects are offered. */
   assignments?: readonly TeacherAssignmentItem[]
-  /** Leaves out what is not taught in the present term. */
+  /** Leaves out subjects that are not taught in the present term. */
   currentTermOnly?: boolean
 }
 

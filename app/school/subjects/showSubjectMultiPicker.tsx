@@ -32,7 +32,7 @@ interface SubjectMultiPickerOptions {
   /** Ticked from the start. */
   selectedIds?: Iterable<string>
   excludedIds?: ReadonlySet<string>
-  /** Offers to tick at once what is called so in every grade. */
+  /** Offers to tick at once the subjects with this name in all grades. */
   referenceName?: string | undefined
 }
 

@@ -13,9 +13,9 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
 
 interface SubjectPickerOptions {
-  /** Of one grade; of all without it. */
+  /** Offers this grade's subjects alone. */
   gradeId?: string | undefined
-  /** Leaves out what is not taught in the present term. */
+  /** Leaves out subjects that are not taught in the present term. */
   currentTermOnly?: boolean
 }
 

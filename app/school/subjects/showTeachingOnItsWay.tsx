@@ -9,7 +9,7 @@ import type {PageScope} from '#/state/useHolder'
 
 type Assignments = readonly TeacherAssignmentItem[]
 
-/** Waits until it is known what the signed-in teacher teaches, and says when that is nothing or cannot be had. */
+/** Waits until the signed-in teacher's classes are loaded, and says when there are none or they cannot be. */
 export const showTeachingOnItsWay = (page: PageScope): Promise<Assignments | undefined> =>
   openSheet<Assignments>(page, close => <TeachingOnItsWay onKnown={close} />)
 

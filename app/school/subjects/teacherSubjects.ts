@@ -13,11 +13,11 @@ interface Named {
   readonly name: string
 }
 
-/** Each once, in the order in which they first come up. */
+/** Each item once, in the order in which they first come up. */
 const distinct = <Item extends Named>(items: readonly Item[]): readonly Item[] =>
   items.filter(({id}, index) => items.findIndex(other => other.id === id) === index)
 
-/** What a teacher teaches in a section. */
+/** A teacher's subjects in a section. */
 export const teacherSubjectsForSection = (assignments: Assignments, sectionId: string): readonly Named[] =>
   distinct(assignments.filter(({section_id}) => section_id === sectionId).map(({subject}) => subject))
 

@@ -4,7 +4,7 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
-/** Leads from a list without subjects to the first one, which it then shows; undefined for those who may add none. */
+/** For a list without subjects: adds the first one, which it then shows; undefined for users who may add none. */
 export function useAddSubject(subjects: SubjectsBloc, gradeId: string | undefined): (() => void) | undefined {
   if (!hasPermission(useSession(), 'SUBJECT_CREATE')) return undefined
   return async () => {

@@ -22,7 +22,7 @@ interface SubjectChange {
   readonly removed?: readonly string[]
 }
 
-/** Who teaches what and where, as one page shows and changes it. */
+/** The teachers' classes and subjects, as one page shows and changes them. */
 export class TeacherAssignmentsBloc extends LoadingHolder<TeacherAssignmentsState> {
   #lastChange: Promise<unknown> = Promise.resolve()
 
@@ -30,7 +30,7 @@ export class TeacherAssignmentsBloc extends LoadingHolder<TeacherAssignmentsStat
     super({assignments: noPages, ofTeacher: []})
   }
 
-  /** Of one year: what was taught before is no longer so. */
+  /** Of one year: earlier classes are not taught any more. */
   loadTeacherAssignments(academic_year_id: string | undefined) {
     const load = (offset: number, limit?: number) =>
       this.repository.listAssignments({academic_year_id}, offset, limit)
@@ -49,8 +49,8 @@ export class TeacherAssignmentsBloc extends LoadingHolder<TeacherAssignmentsStat
   }
 
   /**
-   * Changes what a teacher teaches in a section. The server takes whole sets only: so one change waits for the other,
-   * and each builds on what the server has by then.
+   * Changes a teacher's subjects in a section. The server takes whole sets only: so one change waits for the other, and
+   * each builds on the server's latest set.
    */
   assignTeacherToSubject(change: SubjectChange) {
     const before = this.#lastChange.catch(() => {})

@@ -11,7 +11,7 @@ export type TeacherAssignmentItem = TeacherAssignmentFields
 /** How many come at a time. All are searched on the device, so that few large pages do better than many small ones. */
 const pageSize = 100
 
-/** Who teaches what and where, on the server. */
+/** The teachers' classes and subjects on the server. */
 export class TeacherAssignmentsRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
@@ -24,7 +24,7 @@ export class TeacherAssignmentsRepository {
     return fetchAllPages(({offset, limit}) => this.listAssignments(filter, offset, limit))
   }
 
-  /** Takes the place of all that the teacher has taught in the section until now. */
+  /** Replaces all subjects of the teacher in the section. */
   setSubjects(input: operations.TeacherAssignmentSetInput) {
     return this.api.runGraphQLMutation(operations.teacherAssignmentSet, {input})
   }

@@ -16,7 +16,7 @@ interface TimetableState {
   readonly slots: readonly ScheduleSlotEntry[]
 }
 
-/** The forms that ask for this are about a teacher’s classes: their failure names the lessons. */
+/** The forms that load this are about a teacher’s classes: the failure says that the lessons are missing. */
 function failWithLessons(error: unknown): never {
   throw new AppException(translate('classLinks.lessonsFailed', {problem: userFacingErrorText(error)}))
 }
@@ -55,7 +55,7 @@ export class TimetableBloc extends LoadingHolder<TimetableState> {
     return slots.filter(({term_id, subject_id}) => isComing(term_id) && subjectIds.includes(subject_id))
   }
 
-  /** Who gives these lessons from now on; nobody, where nobody is named. */
+  /** Gives these lessons to a teacher; to nobody without an id. */
   setTeacher(slots: readonly ScheduleSlotEntry[], teacherId: string | undefined) {
     const teacher = teacherId ? {teacher_user_id: teacherId} : {clear_teacher: true}
     const update = ({id}: ScheduleSlotEntry) => this.repository.updateSlot({id, ...teacher})
@@ -66,7 +66,7 @@ export class TimetableBloc extends LoadingHolder<TimetableState> {
     return this.change(() => this.repository.createSlot(slot), 'slots')
   }
 
-  /** `clear_teacher` and `clear_room` take away what the slot has. */
+  /** `clear_teacher` and `clear_room` empty the slot's fields. */
   updateScheduleSlot(slot: ScheduleSlotUpdateInput) {
     return this.change(() => this.repository.updateSlot(slot), 'slots')
   }

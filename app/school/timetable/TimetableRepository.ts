@@ -40,7 +40,7 @@ export class TimetableRepository {
     return this.api.runGraphQLMutation(operations.scheduleSlotDelete, {id})
   }
 
-  /** The times of the term's lessons; an empty schedule when there are none. It may be one that nobody could follow. */
+  /** The times of the term's lessons; an empty schedule when there are none. The times may contradict each other. */
   async suggestBellSchedule(term_id: string) {
     const suggested = await this.api.runGraphQLQuery(operations.schoolPeriodScheduleSuggestion, {term_id})
     return parseBellSchedule(suggested, {isChecked: false})

@@ -27,8 +27,7 @@ export const emptyBellSchedule: BellSchedule = {periods: [], day_overrides: []}
 export const mostPeriods = 20
 
 /**
- * The schedule of the session or of a reply, its periods in order; the empty one when there is none that a day
- * could follow.
+ * The schedule of the session or of a reply, its periods in order; the empty one when its times contradict each other.
  */
 export function parseBellSchedule(schedule: BellSchedule | null, {isChecked = true} = {}): BellSchedule {
   if (!schedule) return emptyBellSchedule
@@ -54,7 +53,7 @@ export const periodsForDay = ({periods, day_overrides}: BellSchedule, day: strin
 export const periodByNumber = (schedule: BellSchedule, day: string, number: number): BellPeriod | undefined =>
   periodsForDay(schedule, day).find(period => period.number === number)
 
-/** 07:30 as minutes since midnight; undefined for what is no time of the day. */
+/** 07:30 as minutes since midnight; undefined for any other text. */
 export function parseHourMinute(text: string): number | undefined {
   const [, hour, minute] = /^([01]\d|2[0-3]):([0-5]\d)$/.exec(text.trim()) ?? []
   return hour === undefined ? undefined : Number(hour) * 60 + Number(minute)
@@ -86,7 +85,7 @@ const problemTexts = {
   overlap: 'periods.problem.overlap',
 } as const satisfies {readonly [kind: string]: TextKey}
 
-/** The first thing that is wrong with the periods of a day; undefined when the day can follow them. */
+/** The first problem of a day's periods; undefined when there is none. */
 export function validatePeriods(periods: readonly BellPeriod[]): PeriodProblem | undefined {
   if (periods.length === 0) return {kind: 'empty'}
   if (periods.length > mostPeriods) return {kind: 'tooMany'}
@@ -103,7 +102,7 @@ export function validatePeriods(periods: readonly BellPeriod[]): PeriodProblem |
   return undefined
 }
 
-/** What to tell the user; `day` names the weekday whose own periods they are. */
+/** The text for a problem; `day` names the weekday whose own periods they are. */
 export function periodProblemText({kind, index = -1}: PeriodProblem, texts: Texts, day?: string): string {
   const text = texts.t(problemTexts[kind], {n: index + 1})
   return day && weekdayNumber(day) >= 0 ? `${dayNameLabel(day, texts)}: ${text}` : text
@@ -126,7 +125,7 @@ export function suggestNextPeriod(periods: readonly BellPeriod[], usualBreak = 5
   }
 }
 
-/** Undefined where the one has not ended, or nobody knows when, before the other begins. */
+/** Undefined where one period ends after the other begins, or a time is unknown. */
 function breakBetween(one: BellPeriod, next: BellPeriod): number | undefined {
   const minutes = parseHourMinute(next.start_time)! - (parseHourMinute(one.end_time) ?? Number.NaN)
   return minutes >= 0 ? minutes : undefined

@@ -15,10 +15,10 @@ export const weekdayNames = [
   'SATURDAY',
 ] as const
 
-/** 0 (Sunday) to 6; -1 for what is no weekday. */
+/** 0 (Sunday) to 6; -1 for any other word. */
 export const weekdayNumber = (name: string): number => (weekdayNames as readonly string[]).indexOf(name)
 
-/** What is no weekday stays as it came. */
+/** Any other word stays as it came. */
 export const dayNameLabel = (name: string, texts: Texts): string =>
   weekdayNumber(name) < 0 ? name : dayOfWeekLabel(weekdayNumber(name), texts)
 
@@ -46,7 +46,7 @@ export function weekDaysForTimetable({weekendDays}: SessionState): readonly Week
   return days.length > 0 ? days : schoolWeekDays([])
 }
 
-/** Where today stands among the days, else the next one of them after today. */
+/** The place of today among the days, or that of the next one after today. */
 export function indexOfTodayOrNext(days: readonly WeekdayEntry[], today = onSchoolClock().getDay()): number {
   const daysAhead = days.map(({day}) => (day - today + 7) % 7)
   return Math.max(0, daysAhead.indexOf(Math.min(...daysAhead)))
@@ -56,7 +56,7 @@ export function indexOfTodayOrNext(days: readonly WeekdayEntry[], today = onScho
 export const isSchoolDayName = (name: string, weekendDays: readonly number[]): boolean =>
   !weekendDays.includes(weekdayNumber(name))
 
-/** The days of the timetable with others that it needs, in the order of the school's week. */
+/** The timetable's days, and others that it needs, in the order of the school's week. */
 export function timetableDaysWith(session: SessionState, others: readonly string[]): readonly string[] {
   const days = new Set<string>(weekDaysForTimetable(session).map(({name}) => name))
   for (const name of others) if (weekdayNumber(name) >= 0) days.add(name)

@@ -27,13 +27,13 @@ export interface BusMapProps {
   bus?: MapPoint | undefined
   school?: MapPoint | undefined
   homes: readonly BusMapHome[]
-  /** Shows all of it once the map is there, and again when something moves in the first seconds. */
+  /** Shows the whole trip once the map is there, and again when the bus moves in the first seconds. */
   autoFit?: boolean
-  /** What lies over the map by then. */
+  /** How much of the map is covered by other views then. */
   coveredBy?: (() => MapPadding | undefined) | undefined
   /** The way that the bus takes. */
   route?: readonly MapPoint[]
-  /** Its road to where it goes next. */
+  /** The road from the bus to its next stop. */
   nextLeg?: readonly MapPoint[]
   fitHandle?: TripMapCameraHandle | undefined
   /** Gets the ids of the students who live where the map was tapped. */
@@ -50,7 +50,7 @@ const images = {
   ...numberDiscs(tripStatusMapColors),
 }
 
-/** One bus trip: the bus, the school, and the students' homes with how each of them stands. */
+/** One bus trip: the bus, the school, and the students' homes in the colours of their states. */
 export function BusMap({
   centre,
   bus,

@@ -3,7 +3,7 @@ import {BusRepository} from '#/school/transport/BusRepository'
 import {ApiException} from '#/session/AppException'
 import type {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 
-/** A school with one trip, whose server fails with this as soon as it is asked who started it and who rode on it. */
+/** A school with one trip, whose server answers so when it is asked who started the trip or rode on it. */
 const schoolWhoseStarterFails = (serverMessage: string) =>
   new BusRepository({
     runGraphQLQuery: async ({name}: {name: string}) => {

@@ -34,7 +34,7 @@ export interface StartFix extends MapPoint {
   readonly recordedAt: Date
 }
 
-/** Which trips are meant: those of a bus, of one template, or of the whole school. */
+/** Selects trips: those of a bus, of one template, or of the whole school. */
 export interface TripsOf {
   readonly busId?: string | undefined
   readonly templateId?: string | undefined
@@ -74,7 +74,7 @@ export class BusRepository {
     return this.api.runGraphQLMutation(operations.busCreate, {input})
   }
 
-  /** What is absent stays as it is. */
+  /** An absent field stays as it is. */
   updateBus(input: operations.BusUpdateInput) {
     return this.api.runGraphQLMutation(operations.busUpdate, {input})
   }
@@ -97,7 +97,7 @@ export class BusRepository {
     return this.api.runGraphQLMutation(operations.busTripTemplateCreate, {input})
   }
 
-  /** What is absent stays as it is. */
+  /** An absent field stays as it is. */
   updateTripTemplate(input: operations.BusTripTemplateUpdateInput) {
     return this.api.runGraphQLMutation(operations.busTripTemplateUpdate, {input})
   }
@@ -115,7 +115,7 @@ export class BusRepository {
     return this.api.runGraphQLMutation(operations.busTripTemplateDelete, {id})
   }
 
-  /** Puts somebody of the staff to work on a trip, or a new account. */
+  /** Assigns a member of the staff to a trip, or a new account. */
   assignTemplateStaff(input: operations.BusTemplateStaffAssignInput) {
     return this.api.runGraphQLMutation(operations.busTemplateStaffAssign, {input})
   }
@@ -142,20 +142,20 @@ export class BusRepository {
     })
   }
 
-  /** By their places on the bus: all of them, the first stop first. */
+  /** Takes the places on the bus of all students, the first stop first. */
   reorderTemplateStudents(template_id: string, ordered_ids: readonly string[]) {
     return this.api.runGraphQLMutation(operations.busTemplateStudentReorder, {
       input: {template_id, ordered_ids},
     })
   }
 
-  /** Where the bus stops for a student, by his place on the bus. */
+  /** Sets where the bus stops for a student, by his place on the bus. */
   setStudentHomePoint(bus_student_id: string, {latitude, longitude}: MapPoint) {
     const input = {bus_student_id, home_latitude: latitude, home_longitude: longitude}
     return this.api.runGraphQLMutation(operations.busStudentHomePointSet, {input})
   }
 
-  /** Without a return point or an outcome, what the server has of them stays. */
+  /** Without a return point or an outcome, those on the server stay. */
   setStudentHomeLocation(
     student_user_id: string,
     home: MapPoint,
@@ -202,7 +202,7 @@ export class BusRepository {
     return this.api.runGraphQLQuery(studentLocationList, {input})
   }
 
-  /** Students whose parents have suggested a home location that nobody has looked at yet. */
+  /** Students whose parents have suggested a home location that is not reviewed yet. */
   listLocationReviewRequests(filter: {readonly bus_enrolled?: true}, offset: number, limit = 50) {
     const input = {
       filter,
@@ -271,7 +271,7 @@ export class BusRepository {
     }
   }
 
-  /** All that are under way, of one bus or of the whole school. */
+  /** All running trips, of one bus or of the whole school. */
   listLiveTrips(bus_id?: string): Promise<readonly LiveTripRecord[]> {
     const filter = {bus_id, status: 'ACTIVE'} as const
     return fetchAllPages<LiveTripRecord>(page => this.#listRunningTrips({...page, filter}))
@@ -299,7 +299,7 @@ export class BusRepository {
     )
   }
 
-  /** Tells where a bus was. Points that are sent again are stored once. */
+  /** Sends positions of a bus. Points that are sent again are stored once. */
   submitLocationBatch(trip_id: string, points: operations.BusLocationBatchSubmitInput['points']) {
     return this.api.runGraphQLMutation(operations.busLocationBatchSubmit, {input: {trip_id, points}})
   }
@@ -341,7 +341,7 @@ export class BusRepository {
     return this.api.runGraphQLMutation(operations.busStudentEventRecord, {input})
   }
 
-  /** A student holds his card to the phone; the server says what that records. */
+  /** A student holds his card to the phone; the server decides what that records. */
   recordCardScan(trip_id: string, value: string) {
     return this.api.runGraphQLMutation(operations.busStudentScanRecord, {
       input: {trip_id, kind: 'NFC_UID', value},

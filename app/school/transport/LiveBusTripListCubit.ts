@@ -9,7 +9,7 @@ interface LiveBusTripListState {
 }
 
 const period = 12_000
-/** Whoever comes back only to open the next page does not wait for a number that hardly ever changes. */
+/** In milliseconds: nobody need wait any longer for a number that hardly ever changes. */
 const patience = 3000
 
 /** How many trips the school's buses have, and how many of them are under way. */
@@ -18,7 +18,7 @@ export class LiveBusTripListCubit extends LoadingHolder<LiveBusTripListState> {
     super({templateCount: undefined, runningTripCount: undefined})
   }
 
-  /** Counts until the returned function is called. */
+  /** Counts again and again until the returned function is called. */
   startAutoRefresh(): () => void {
     const first = this.has('templateCount')
       ? setTimeout(() => this.#countTemplates(), patience)
@@ -30,7 +30,7 @@ export class LiveBusTripListCubit extends LoadingHolder<LiveBusTripListState> {
     }
   }
 
-  /** The trips are counted last: all buses come for them. */
+  /** The trips are counted last: that loads all buses. */
   async refresh(): Promise<void> {
     await this.#countRunningTrips()
     await this.#countTemplates()

@@ -11,7 +11,7 @@ interface StopNumberBadgeProps {
   isFilled?: boolean
 }
 
-/** The how-manieth stop it is. */
+/** The number of a stop in its order. */
 export function StopNumberBadge({number, color, isFilled = false}: StopNumberBadgeProps) {
   const colors = useColors()
   return (

@@ -3,7 +3,7 @@ import type {MapPoint} from '#/platform/map/MapPoint'
 
 type Fit = (points: readonly MapPoint[], padding: MapPadding) => void
 
-/** By this a screen moves the camera of the trip's map that it shows. The map registers in it once it is there. */
+/** With this a screen moves the camera of its trip's map, which registers here once it is there. */
 export class TripMapCameraHandle {
   #fit: Fit | undefined
 
@@ -15,7 +15,7 @@ export class TripMapCameraHandle {
     }
   }
 
-  /** Shows all these points, as soon as there is a map; before that it does nothing. */
+  /** Shows all these points; without a map it does nothing. */
   fitTo(points: readonly MapPoint[], padding: MapPadding): void {
     this.#fit?.(points, padding)
   }

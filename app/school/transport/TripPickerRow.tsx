@@ -55,7 +55,7 @@ export function TripPickerRow({row: {bus, templates}, onPress}: {row: BusOvervie
   )
 }
 
-/** `label` says what the icon stands for, to those who hear it. */
+/** `label` is the icon's meaning, for a screen reader. */
 function Figure({icon, label, text}: {icon: IconShape; label: string; text: string}) {
   const colors = useColors()
   return (

@@ -12,7 +12,7 @@ export interface BusMapHome {
   readonly isHighlighted?: boolean
 }
 
-/** Children of one house share a spot: the highlighted one stands for all, else the first. */
+/** Children of one house share a spot: the highlighted one is drawn, else the first. */
 export function homeFeatures(
   homes: readonly BusMapHome[],
   colorOf: (status: StudentTripStatus) => string,
@@ -37,7 +37,7 @@ function spotFeature(spot: readonly BusMapHome[], colorOf: (status: StudentTripS
   })
 }
 
-/** Whose homes these are, each once. */
+/** The students who live at these homes, each once. */
 export const studentsIn = (features: readonly MapFeature[]): readonly string[] => [
   ...new Set(features.flatMap(({properties}) => String(properties?.ids ?? '').split(',')).filter(Boolean)),
 ]

@@ -9,7 +9,7 @@ export interface BusOverviewRow {
   readonly templates: TripPairEntry
 }
 
-/** What runs now comes first, then what is in use, by its time. */
+/** Running trips come first, then those in use, by their time. */
 export const buildBusOverviewRows = (buses: readonly OverviewBus[]): readonly BusOverviewRow[] =>
   buses.flatMap(rowsOf).sort(compareOverviewRows)
 
@@ -42,7 +42,7 @@ function compareOverviewRows(one: BusOverviewRow, other: BusOverviewRow): number
   return 0
 }
 
-/** By the names of buses and rides. */
+/** Searches the names of buses and rides. */
 export function filterOverviewRows(
   rows: readonly BusOverviewRow[],
   query: string,
@@ -53,11 +53,11 @@ export function filterOverviewRows(
   )
 }
 
-/** A way back carries whom the way there has brought. */
+/** A ride home carries the students of the ride to school, so only one of them counts. */
 export const vacantSeatsOf = ({bus, templates}: BusOverviewRow): number =>
   (bus.capacity ?? 0) - templates[0].students_count
 
-/** What is in use and not full, the emptiest first. */
+/** Trips that are in use and not full, the emptiest first. */
 export const tripsWithVacantSeats = (rows: readonly BusOverviewRow[]): readonly BusOverviewRow[] =>
   rows
     .filter(row => isInUse(row) && vacantSeatsOf(row) > 0)

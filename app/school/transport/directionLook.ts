@@ -14,6 +14,6 @@ interface DirectionLook {
 const toSchool: DirectionLook = {icon: sunIcon, color: '#F5A623', label: 'Morning pickup'}
 const home: DirectionLook = {icon: houseIcon, color: '#E65100', label: 'Return trip'}
 
-/** By what a ride to school and one home are told apart. */
+/** The icon and text by which a ride to school and one home are told apart. */
 export const directionLook = (trip: {readonly direction: BusTripDirection}): DirectionLook =>
   isReturnTrip(trip) ? home : toSchool

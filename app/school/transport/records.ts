@@ -32,11 +32,11 @@ export type TripStudentEventRecord = BusStudentTripEventFields &
 /** A trip with all that happened on it. */
 export type BusTripStory = Omit<BusTripGet, 'events'> & {readonly events: readonly TripStudentEventRecord[]}
 export type TripOverspeedRecord = BusTripOverspeedFields
-/** One student of a running trip, and how he stands. */
+/** One student of a running trip, with his status. */
 export type TripManifestEntry = BusManifestItemFields
 export type BusTripStudentContact = BusTripStudentContacts
 
-/** Where a student stands on a running trip. A word that is not known here counts as not yet notified. */
+/** A student's status on a running trip. An unknown one counts as not yet notified. */
 export type StudentTripStatus = TripManifestEntry['status']
 
 /** The bus's name and its plate. */
@@ -53,7 +53,7 @@ export const occupancyText = (
 export const startTimeOf = ({scheduled_start_time: time}: TripTemplateRecord): string | undefined =>
   time ? isolatedText(time.slice(0, 5)) : undefined
 
-/** A trip in a direction that is not known here is one to school. */
+/** A trip in an unknown direction counts as one to school. */
 export const isReturnTrip = ({direction}: {readonly direction: BusTripDirection}): boolean =>
   direction === 'RETURN_FROM_SCHOOL'
 
@@ -70,11 +70,11 @@ export function pointForDirection(
   )
 }
 
-/** Only of a student whom the bus does not bring home. */
+/** Only for a student whom the bus does not bring home. */
 export const returnPointOf = (location: StudentLocation | null): MapPoint | undefined =>
   pointOrNone(location?.return_latitude, location?.return_longitude)
 
-/** In the order in which the bus stops for them; those without a place in it come last. */
+/** In the order in which the bus stops for them; students without a stop come last. */
 export const inStopOrder = <Rider extends {readonly stop_order: number | null}>(
   riders: readonly Rider[],
 ): readonly Rider[] => {

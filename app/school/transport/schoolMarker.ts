@@ -3,5 +3,5 @@ import {graduationCapIcon} from '#/icons/graduationCapIcon'
 
 export const schoolColor = '#3F51B5'
 
-/** The school, as every map of the buses shows it. */
+/** The school's marker on all maps of the buses. */
 export const schoolMarker = markerImage(graduationCapIcon, schoolColor)

@@ -28,7 +28,7 @@ const looks = {
 
 export type KnownTripStatus = keyof typeof looks
 
-/** A word that is not known here counts as not yet notified. */
+/** An unknown status counts as not yet notified. */
 export const knownTripStatus = (status: StudentTripStatus): KnownTripStatus =>
   status in looks ? (status as KnownTripStatus) : 'NOT_NOTIFIED'
 
@@ -40,7 +40,7 @@ export function studentTripStatusLabel(direction: BusTripDirection, status: Stud
 export const tripStudentStatusColor = (status: StudentTripStatus, colors: AppPalette): string =>
   looks[knownTripStatus(status)].color(colors)
 
-/** On the map, which looks the same in both themes. */
+/** For the map, which looks the same in both themes. */
 export const tripStatusMapColor = (status: StudentTripStatus): string =>
   tripStudentStatusColor(status, themes.light)
 

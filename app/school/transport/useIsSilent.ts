@@ -2,10 +2,10 @@ import {useState} from 'react'
 import {useAsOfNow} from '#/components/format/useNow'
 import {schoolNow} from '#/session/schoolNow'
 
-/** In milliseconds: an older position says little about where the bus is. */
+/** In milliseconds: an older position says little about the bus. */
 const freshness = 120_000
 
-/** Whether nothing has been heard of the bus for a while. What comes in is news, whatever its driver's clock says. */
+/** Whether no position has come from the bus for a while. It counts when it comes, whatever its driver's clock says. */
 export function useIsSilent(time: string | null): boolean {
   const [last, setLast] = useState({time, heardAt: Date.parse(time ?? '')})
   if (last.time !== time) setLast({time, heardAt: schoolNow()})

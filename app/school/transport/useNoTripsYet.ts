@@ -6,7 +6,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 
-/** Stands in the place of the school's trips, and leads whoever may add the first one to its bus. */
+/** For an empty list of the school's trips: leads users who may add the first one to its bus. */
 export function useNoTripsYet(reload: () => unknown): EmptyListViewProps {
   const {t} = useTexts()
   const isHead = isGeneralSupervisorSession(useSession())

@@ -18,10 +18,10 @@ interface PeopleSearchSheetProps {
   hint: string
   roles: readonly Role[]
   emptyIcon: IconShape
-  /** Stands under each name. */
+  /** The line under each name. */
   detailOf: (user: SchoolUserRecord) => string | null | undefined
   onPick: (user: SchoolUserRecord) => void
-  /** Between the search and what it finds. */
+  /** Between the search and its results. */
   filters?: ReactNode
 }
 
@@ -63,7 +63,7 @@ export function PeopleSearchSheet({
   )
 }
 
-/** Those who were suspended or turned away are found, too. */
+/** Suspended and rejected people are found, too, with this chip. */
 function Standing({user}: {user: SchoolUserRecord}) {
   const {label, color} = accountLook(user, useTexts(), useColors())
   const isInUse = user.status === 'ACTIVE' && !user.auth?.deactivated_at

@@ -12,7 +12,7 @@ interface PersonPortraitProps {
   children: ReactNode
 }
 
-/** Tells whose page it is. */
+/** The head of a person's page. */
 export const PersonPortrait = ({picture, name, detail, children}: PersonPortraitProps) => (
   <View style={{alignItems: 'center', gap: space.small}}>
     {picture}

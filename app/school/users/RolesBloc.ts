@@ -26,11 +26,11 @@ interface RolesState {
   readonly roles: readonly RoleInfo[]
   /** The roles that the selected user has. */
   readonly held: readonly UserRoleInfo[]
-  /** The parts of the school that are one supervisor's. */
+  /** The grades and sections for which one supervisor is responsible. */
   readonly scopes: readonly UserRoleInfo[]
 }
 
-/** The people of the school, and what they may do, as one page shows and changes them. */
+/** The people of the school and their permissions, as one page shows and changes them. */
 export class RolesBloc extends LoadingHolder<RolesState> {
   #scopeRoleId: string | undefined
 
@@ -41,7 +41,7 @@ export class RolesBloc extends LoadingHolder<RolesState> {
     super({users: noPages, selectedUser: undefined, roles: [], held: [], scopes: []})
   }
 
-  /** While only the search changes, those found before stay until the answer is there. */
+  /** While only the search changes, the people found before stay until the answer is there. */
   loadUsers({search, roles}: SchoolUsersFilter) {
     const filter = {roles, search: search?.trim() || undefined}
     return this.loadPages('users', (...page) => this.users.listSchoolUsers(filter, ...page), roles?.join())
@@ -51,14 +51,14 @@ export class RolesBloc extends LoadingHolder<RolesState> {
     return this.load('selectedUser', () => this.users.getSchoolUser(id), id)
   }
 
-  /** The users of these roles who came last. */
+  /** The newest users with these roles. */
   async listNewest(roles: readonly Role[]) {
     return (await this.users.listSchoolUsers({roles}, 0, 100)).items
   }
 
   /**
-   * Somebody whose phone is a staff member's works here already, also where the number is written otherwise. Who is a
-   * parent here and comes to work, or the other way round, keeps the account with its password: `knownAs` says who it is.
+   * Somebody with a staff member's phone works here already, also where the number is written otherwise. A parent who
+   * comes to work here, or the other way round, keeps the account with its password: `knownAs` says who it is.
    */
   createUser(user: SchoolUserCreateInput) {
     return this.change(async () => {
@@ -94,7 +94,7 @@ export class RolesBloc extends LoadingHolder<RolesState> {
     return this.change(() => this.repository.createRole(role), 'roles')
   }
 
-  /** `before` are the permissions that the user saw: what somebody else has given or taken since then stays so. */
+  /** `before` are the permissions that the user saw: those that somebody else has given or taken since then stay so. */
   updateRole({permissions, ...role}: RoleUpdateInput, before: readonly PermissionAction[] = []) {
     return this.change(async () => {
       if (!permissions) return this.repository.updateRole(role)
@@ -110,7 +110,7 @@ export class RolesBloc extends LoadingHolder<RolesState> {
     return this.remove(() => this.repository.deleteRole(id), 'roles')
   }
 
-  /** For the whole school. */
+  /** Gives the role for the whole school. */
   assignRole(user_id: string, role_id: string) {
     return this.change(() => this.repository.assignUserRole({user_id, role_id}))
   }
@@ -123,7 +123,7 @@ export class RolesBloc extends LoadingHolder<RolesState> {
     return this.load('held', load, userId)
   }
 
-  /** The role that comes back when somebody with this work has lost the last one. */
+  /** The role that a user with this work gets back after losing the last one. */
   async findUsualRole(work: Role) {
     return (await this.repository.listRoles(usualRoles[work])).find(({is_system}) => is_system)
   }
@@ -143,7 +143,7 @@ export class RolesBloc extends LoadingHolder<RolesState> {
     return this.load('scopes', load, userId)
   }
 
-  /** Makes a supervisor responsible for parts of the school. One that is refused does not hold up the others. */
+  /** Makes a supervisor responsible for parts of the school. A refused one does not hold up the others. */
   assignUserRole(user_id: string, scopes: readonly UserScope[]) {
     return this.change(async () => {
       const role_id = await this.#supervisorScopeRoleId()
@@ -154,7 +154,7 @@ export class RolesBloc extends LoadingHolder<RolesState> {
         await assign.catch(error => failures.push([scope, error]))
       }
       if (failures.length === 0) return
-      // A scope that the supervisor has by now is no failure: an answer was lost, or an earlier try had come so far.
+      // A scope that the supervisor already has is no failure: an answer was lost, or an earlier try had come so far.
       const held = (await this.repository.listUserRoles(user_id).catch(() => [])).filter(
         one => one.role_id === role_id,
       )

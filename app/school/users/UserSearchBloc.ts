@@ -4,7 +4,7 @@ import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-/** The people of the school whom somebody is looking for. */
+/** The people whom a search among the school's accounts finds. */
 export class UserSearchBloc extends LoadingHolder<{readonly users: ListPage<SchoolUserRecord>}> {
   constructor(private readonly repository = service(UsersRepository)) {
     super({users: noPages})

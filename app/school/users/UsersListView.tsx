@@ -24,12 +24,12 @@ import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 interface UsersListViewProps {
   title: TextKey
-  /** Whose accounts are listed; of several, each can be looked at alone. */
+  /** The roles whose accounts are listed; of several, each can be listed alone. */
   roles: readonly Role[]
   searchHint: TextKey
   emptyText: TextKey
   addLabel: TextKey
-  /** Whom the form offers to add, and with whom it begins while all roles are listed. */
+  /** The roles that the form for a new account offers. */
   allowedRoles?: readonly Role[]
   initialRole?: Role
   /** Above the people, while all of them are listed. */

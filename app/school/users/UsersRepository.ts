@@ -18,7 +18,7 @@ export interface SchoolUsersFilter {
 export class UsersRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
-  /** One page of the people that a filter lets through. Phone numbers are found as the school writes them. */
+  /** One page of the people that a filter lets through. Phone numbers are found in the school's own form. */
   listSchoolUsers({roles = [], search}: SchoolUsersFilter, offset: number, limit = pageSize) {
     const ofRoles = roles.length === 1 ? {role: roles[0]} : roles.length > 1 ? {roles} : {}
     const filter = {...ofRoles, search: search && normalizePhoneNumber(search)}
@@ -34,7 +34,7 @@ export class UsersRepository {
     return this.api.runGraphQLMutation(operations.schoolUserCreate, {input})
   }
 
-  /** Names, phone, e-mail and photo; those of students and parents too. */
+  /** Changes names, phone, e-mail and photo; those of students and parents too. */
   updateSchoolUser(input: operations.SchoolUserUpdateInput) {
     return this.api.runGraphQLMutation(operations.schoolUserUpdate, {input})
   }

@@ -9,18 +9,18 @@ import {LanguageCubit} from '#/shell/texts/LanguageCubit'
 import type {TextKey} from '#/shell/texts/Texts'
 import {translate} from '#/shell/texts/translate'
 
-/** What a request says of itself. */
+/** A request's own record of who has decided on it. */
 interface Decision {
   readonly status: string | null
   readonly by: string | null | undefined
   readonly at: string | null
-  /** What whoever comes too late is told. */
+  /** The message for a user who was too late. */
   readonly text: TextKey
 }
 
 /**
- * Saves what its user decides on a request. When that fails, the request itself says who has decided: its user, whose
- * answer was lost, or a colleague who was quicker, of whom its user is told.
+ * Saves a user's decision on a request. When that fails, the request itself says who has decided: the user, whose
+ * answer was lost, or a colleague who was quicker, of whom the user is told.
  */
 export async function decideOnce(
   status: string,
@@ -37,7 +37,7 @@ export async function decideOnce(
   }
 }
 
-/** With who it was and when, as far as that is known. */
+/** The message with the colleague and the time, as far as they are known. */
 async function textOf({by, at, text}: Decision): Promise<string> {
   const colleague =
     by &&

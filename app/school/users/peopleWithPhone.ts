@@ -3,7 +3,7 @@ import type {SchoolUserRecord} from '#/school/users/records'
 import type {UsersRepository} from '#/school/users/UsersRepository'
 import {localPhone, normalizePhoneDigits} from '#/session/phone'
 
-/** Who can be reached by a number, however it is written. */
+/** The people with this phone number, however it is written. */
 export async function peopleWithPhone(
   users: UsersRepository,
   phone: string | null | undefined,

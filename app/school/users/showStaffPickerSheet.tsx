@@ -14,7 +14,7 @@ import type {PageScope} from '#/state/useHolder'
 
 interface StaffPickerOptions {
   role: 'DRIVER' | 'SUPERVISOR'
-  /** Opens the form for somebody new; true once that person is there and has been put to work. */
+  /** Opens the form for a new person; true once that person is there and has been assigned. */
   onAddNew: () => Promise<boolean>
 }
 

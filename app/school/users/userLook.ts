@@ -17,13 +17,13 @@ interface Look {
   readonly color: string
 }
 
-/** How an account stands in a list. One that is no longer in use says so before all else. */
+/** An account's state in a list. One that is no longer in use says so first. */
 export const accountLook = (user: SchoolUserRecord, texts: Texts, colors: AppPalette): Look =>
   user.auth?.deactivated_at
     ? {label: texts.t('account.deleted.pill'), color: colors.error}
     : accountStatusLook(user, texts, colors)
 
-/** What the school has said to an account, whether or not it is in use. */
+/** The school's decision on an account, whether or not the account is in use. */
 export function accountStatusLook({status}: SchoolUserRecord, texts: Texts, colors: AppPalette): Look {
   const word = status.toUpperCase()
   const statusColors: {readonly [status: string]: string} = {
