@@ -2,7 +2,7 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import type {StudentImportRowStatus} from '#/api/types.generated'
 import {Button} from '#/components/Button'
-import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
+import {showLoadingOverlay, useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {fileNameText} from '#/components/format/isolatedText'
@@ -167,7 +167,7 @@ function DecisionBar({summary: {id, error_count, total_rows}}: {summary: Student
     })
   const confirm = () =>
     saveOnce('import-decide', id, async () => {
-      const known = await holder.countKnown()
+      const known = await holder.countKnown().finally(showLoadingOverlay())
       if (known > 0 && !(await askAboutKnown(known))) return
       if (await holder.confirmImport(false)) return
       const isSure = await showConfirmDialog(page, {
