@@ -43,10 +43,19 @@ export function stageStudents(
     phonesInFile: new Map(),
     parentsInFile: new Map(),
   }
+  const first = skip_header_row ? headingsAt(table) + 1 : 0
   return table.flatMap((cells, index) => {
-    if ((skip_header_row && index === 0) || !cells.some(cell => cell.trim())) return []
+    if (index < first || !cells.some(cell => cell.trim())) return []
     return new RowReader(school, known, columns, cells, index + 1).read()
   })
+}
+
+/** Above the headings may stand the school's name and the year, in half as many cells as a student has at most. */
+export function headingsAt(table: Table): number {
+  const counts = table.map(row => row.filter(cell => cell.trim()).length)
+  const filled = counts.filter(Boolean).sort((one, other) => one - other)
+  const usual = filled[filled.length >> 1]!
+  return counts.findIndex(count => count * 2 > usual)
 }
 
 class RowReader {
@@ -132,9 +141,8 @@ class RowReader {
     const first_name = this.#text('FIRST_NAME') ?? full.first
     const last_name = this.#text('LAST_NAME') ?? full.last
     const name = [first_name, last_name].filter(Boolean).join(' ')
-    // "302 طالب", "المجموع 302": below the last student stands how many there are.
-    const isCount = [first_name, last_name].some(part => /^\p{Nd}/u.test(part ?? ''))
-    if (!first_name || isCount) this.#say('ERROR', 'MISSING_NAME', 'FULL_NAME', name)
+    // Below the last student stands how many there are: "302 طالب".
+    if (!first_name || /^\p{Nd}/u.test(first_name)) this.#say('ERROR', 'MISSING_NAME', 'FULL_NAME', name)
     else if (!last_name) this.#say('ERROR', 'NAME_SINGLE_TOKEN', 'FULL_NAME', name)
     const family = ` ${last_name}`
     return {
@@ -246,8 +254,9 @@ class RowReader {
       if (!phone) this.#say('ERROR', 'INVALID_PHONE', column.target_field, value)
       if (!phone || found.has(phone)) continue
       const relationship = column.target_field === 'PARENT_PHONE' ? column.note_title : null
-      const isFather = relationship === 'Father' && father_first_name
-      const existing = this.#knownParent(phone, isFather ? keyOf(father_first_name + last_name) : '', value)
+      // A sibling's second name may stand before his: "محمد علي سامر الخطيب".
+      const father = relationship === 'Father' && wordsOf(father_first_name).at(-1)
+      const existing = this.#knownParent(phone, father ? keyOf(father + last_name) : '', value)
       found.set(phone, {
         phone,
         name: null,
@@ -329,26 +338,31 @@ const genders: Readonly<Record<string, 'FEMALE' | 'MALE'>> = {
   f: 'FEMALE',
 }
 
-/** "عبد الرحمن" and "نور الدين" are one word each. */
+/** "عبد الرحمن", "نور الدين" and "الأحمد 2" are one word each. */
 const wordsOf = (name: string | null) =>
-  name?.replace(/(?<=(?:^|\s)(?:عبد|أبو|ابو|أم|آل)) | (?=(?:الدين|الله)(?:\s|$))/g, '\u00a0').split(' ') ?? []
+  name
+    ?.replace(/(?<=(?:^|\s)(?:عبد|أبو|ابو|أم|آل)) | (?=(?:الدين|الله)(?:\s|$)|[(\p{Nd}])/gu, '\u00a0')
+    .split(' ') ?? []
 
 /** Some write "عبد الرحمن" in one word. */
 const keyOf = (name: string) => searchKey(name).replaceAll(' ', '')
 
 /**
  * "ليلى سامر الأحمد": the own name, the father's and the family's. Where it is known how the father is called, all
- * that stands before him is the child's own: "فاطمة الزهراء سامر الخطيب", "فاطمة الزهراء الخطيب".
+ * that stands before him is the child's own, and all behind him the family's: "فاطمة الزهراء سامر حاج علي".
  */
 function nameParts(name: string | null, father: string | null = null) {
   const words = wordsOf(name)
   const keys = words.slice(0, -1).map(keyOf)
   // He may be called "المرحوم سامر" or "سامر الخطيب" there.
-  const places = wordsOf(father).map(word => keys.indexOf(keyOf(word), 1))
-  const own = father ? (places.find(place => place > 0) ?? Math.max(1, words.length - 1)) : 1
+  const places = wordsOf(father)
+    .map(word => keys.indexOf(keyOf(word), 1))
+    .filter(place => place > 0)
+  const family = places.length > 0 ? Math.max(...places) + 1 : words.length - 1
+  const own = places[0] ?? Math.max(1, father ? family : 1)
   const text = (from: number, to?: number) =>
     words.slice(from, to).join(' ').replaceAll('\u00a0', ' ') || null
-  return {first: text(0, own), middle: text(own, -1), last: words.length > 1 ? text(-1) : null}
+  return {first: text(0, own), middle: text(own, family), last: words.length > 1 ? text(family) : null}
 }
 
 /** Excel drops the zero with which a number begins. */

@@ -120,33 +120,51 @@ test('beside a column for the father, children keep their whole name', async () 
     ['محمد يوسف عبد الرحمن نجار', 'عبدالرحمن', 'محمد يوسف'],
     ['صلاح الدين نورالدين نجار', 'نور الدين', 'صلاح الدين'],
     ['محمد محمد نجار', 'محمد', 'محمد'],
+    ['ليلى محمد سامر حاج علي', 'محمد سامر', 'ليلى'],
   ]
   const csv = ['الاسم,الأب', ...names.map(([name, father]) => `${name},${father}`)]
   const {id} = await stage(await upload('students.csv', Buffer.from(csv.join('\n'))))
   const rows = await rowsOf(id)
   expect(rows.map((row: {first_name: string}) => row.first_name)).toEqual(names.map(([, , first]) => first))
   expect(rows[2]).toMatchObject({father_first_name: 'سامر', last_name: 'الخطيب'})
+  expect(rows.at(-1)).toMatchObject({father_first_name: 'محمد سامر', last_name: 'حاج علي'})
 })
 
-test('a student who stands twice in a file stays out once, and the total at its foot is no student', async () => {
+test('neither the title above a list, nor the total below, nor who stands there twice becomes a student', async () => {
   await server.control('foundSchool', {phone: '0922000001'})
   await setMapping(['FULL_NAME', ['PARENT_PHONE', 'Father']])
   const csv = [
+    'مدرسة الأمل,',
+    ',',
     'الاسم,الهاتف',
     // His account is another school's.
     'أحمد الخطيب,0922000001',
     'احمد الخطيب,0922000001',
     'أحمد الخطيب,0966111222',
+    'أحمد الخطيب 2,0966111333',
     '٣ طلاب,',
     'المجموع 3,',
   ]
   const {id} = await stage(await upload('students.csv', Buffer.from(csv.join('\n'))))
   expect(await rowsOf(id)).toMatchObject([
-    {status: 'VALID', issues: []},
+    {row_number: 4, status: 'VALID', issues: []},
     {status: 'ERROR', issues: [{code: 'SIBLING_SHARED_PARENT'}, {code: 'DUPLICATE_NAME_IN_FILE'}]},
     {status: 'WARNING', issues: [{code: 'DUPLICATE_NAME_IN_FILE'}]},
+    {status: 'VALID', first_name: 'أحمد', last_name: 'الخطيب 2'},
     {status: 'ERROR', issues: [{code: 'MISSING_NAME', raw_value: '٣ طلاب'}]},
-    {status: 'ERROR', issues: [{code: 'MISSING_NAME'}]},
+    {status: 'ERROR', issues: [{code: 'NAME_SINGLE_TOKEN'}]},
+  ])
+})
+
+test('a number is that of one family, whose children may have a second name', async () => {
+  await setMapping(['FULL_NAME', ['PARENT_PHONE', 'Father']])
+  const names = ['محمد علي سامر الخطيب', 'ليلى سامر الخطيب', 'زمرد وائل نجار']
+  const csv = ['الاسم,الهاتف', ...names.map(name => `${name},0966111222`)]
+  const {id} = await stage(await upload('students.csv', Buffer.from(csv.join('\n'))))
+  expect(await rowsOf(id)).toMatchObject([
+    {issues: []},
+    {issues: [{code: 'SIBLING_SHARED_PARENT'}]},
+    {issues: [{code: 'PHONE_CONFLICT_IN_FILE'}]},
   ])
 })
 
@@ -210,6 +228,25 @@ test('a workbook becomes students with their parents and classes, and its wrong 
     {relationship: 'Mother', is_primary: false},
   ])
   await expect(approve({id, confirm_errors: true})).rejects.toThrow('CONFLICT')
+})
+
+test('a student from a list has each usual fee of the grade, and has paid towards the first', async () => {
+  const {gradeList} = await owner.ask('{gradeList(input: {}) {items {id name}}}')
+  await owner.ask(
+    'mutation ($input: TuitionTemplateCreateInput!) {tuitionTemplateCreate(input: $input) {id}}',
+    {
+      input: {name: 'الكتب', total_amount: 50, grade_id: gradeList.items[0].id, is_default: true},
+    },
+  )
+  await setMapping(['FULL_NAME', 'GRADE_NAME', 'FIRST_PAYMENT'])
+  const csv = `الاسم,الصف,الدفعة\nزمرد الياقوت,${gradeList.items[0].name},10`
+  const {id} = await stage(await upload('students.csv', Buffer.from(csv)))
+  await approve({id})
+  const {tuitionPlanSearch} = await owner.ask(
+    '{tuitionPlanSearch(input: {filter: {search: "زمرد"}}) {items {amount_paid}}}',
+  )
+  const paid = tuitionPlanSearch.items.map(({amount_paid}: {amount_paid: number}) => amount_paid)
+  expect(paid.sort()).toEqual([0, 10])
 })
 
 test('a large file goes on after its answer', async () => {

@@ -16,7 +16,7 @@ import type {
   StudentImportRow,
   User,
 } from '../schema.generated'
-import {gradeCalled, sectionCalled, stageStudents} from '../stageStudents'
+import {gradeCalled, headingsAt, sectionCalled, stageStudents} from '../stageStudents'
 import {usualFeesOf} from '../usualFee'
 
 const classList = join(import.meta.dirname, '..', 'sample', 'students.xlsx')
@@ -45,9 +45,9 @@ export const rules: Rules = {
 
     studentImportHeaderPreview(call, {file_id}) {
       requireHead(call)
-      return tableOf(call.school, file_id)
-        .slice(0, previewRows)
-        .map(row => [...row])
+      const table = tableOf(call.school, file_id)
+      const first = headingsAt(table)
+      return table.slice(first, first + previewRows).map(row => [...row])
     },
 
     studentImportGet(call, {id}) {
@@ -244,7 +244,6 @@ function applyRow(call: Call, row: StudentImportRow): string {
           order: school.Section.count({grade_id: grade.id, academic_year_id}) + 1,
         }))
       : undefined
-  const [fee] = usualFeesOf(school, grade?.id)
   const parents = parent_phone
     ? [
         {
@@ -273,7 +272,10 @@ function applyRow(call: Call, row: StudentImportRow): string {
     mother_first_name: row.mother_first_name,
     mother_last_name: row.mother_last_name,
     custom_fields: (row.custom_fields ?? []).map(({field_id, value}) => ({field_id: field_id!, value})),
-    ...(fee && {tuition_selections: [{template_id: fee.id, discount_amount, first_payment_amount}]}),
+    tuition_selections: usualFeesOf(school, grade?.id).map(({id}, index) => ({
+      template_id: id,
+      ...(index === 0 && {discount_amount, first_payment_amount}),
+    })),
     parents: parents.map(({phone, relationship, is_primary}) => ({
       ...parentWith(call, phone, nameOfParent(row, relationship)),
       relationship,
