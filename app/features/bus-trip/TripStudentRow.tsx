@@ -215,6 +215,8 @@ function ActionButtons({actions, onPress}: ActionButtonsProps) {
           onPress={() => onPress(kind)}
         />
       ))}
+      {/* "Undo" will stand there: one tap too many takes nothing back. */}
+      {actions.length === 1 ? <View style={{flex: 1}} /> : null}
     </View>
   )
 }
