@@ -1,4 +1,5 @@
 import type {Locator, Page, Request} from '@playwright/test'
+import type {SchoolServer} from '../school-server/SchoolServer'
 import {TestClient} from '../school-server/testClient'
 import {connect} from './connect'
 import {hold} from './hold'
@@ -41,6 +42,12 @@ async function fingerOn(page: Page, button: Locator): Promise<() => Promise<void
   await button.scrollIntoViewIfNeeded()
   const {x, y, width, height} = (await button.boundingBox())!
   return () => page.mouse.click(x + width / 2, y + height / 2)
+}
+
+/** Then its driver notifies the parents, with a button of its own. */
+async function stopAutomaticNotices(school: SchoolServer) {
+  const office = await TestClient.signIn(school, owner)
+  await office.ask('mutation {schoolSettingsUpdate(input: {bus_notify_mode: MANUAL}) {id}}')
 }
 
 test('a driver starts a trip, records his students and ends it; the office sees it as it happens', async ({
@@ -287,6 +294,48 @@ test('on the way home one tap too many records nobody else, and whoever may stil
   await expect(row(page, 1)).toContainText('On the bus')
   await page.getByRole('button', {name: 'End Trip'}).click()
   await expect(question).toContainText(open)
+})
+
+test('one tap too many after "No-show" records nothing for the next child', async ({
+  page,
+  signIn,
+  school,
+}) => {
+  await page.setViewportSize({width: 360, height: 640})
+  await stopAutomaticNotices(school)
+  await signIn(driver)
+  await startTrip(page)
+  await button(page, 'Notify', 1).click()
+  await button(page, 'At the door', 1).click()
+  const noShow = button(page, 'No-show', 1)
+  const tap = await fingerOn(page, noShow)
+  await noShow.click()
+  await expect(row(page, 1)).toContainText('Did not show up')
+  await letPass(page, 500)
+  await tap()
+  await letPass(page, 300)
+  await expect(page.getByText('Recording boarding…')).toHaveCount(0)
+})
+
+test('the list leads to whoever gets on next, and stays where it is once one gets off', async ({
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({width: 360, height: 640})
+  await signIn(driver)
+  await page.goto('/supervisor/transport-trip')
+  await page.getByRole('button', {name: /^حافلة 1/}).click()
+  await page.getByRole('radio', {name: /Return trip/}).click()
+  await page.getByRole('button', {name: 'Start Trip'}).click()
+  await page.getByRole('button', {name: 'Confirm the bus location and start the trip'}).click()
+  // They get on as they come, and the sixth does not.
+  for (const stop of [1, 3, 4, 5, 2]) await button(page, 'Boarded', stop).click()
+  await expect(row(page, 2)).toContainText('On the bus')
+  await expect(button(page, 'Boarded', 6)).toBeInViewport()
+  await button(page, 'Reached home', 2).click()
+  await expect(row(page, 2)).toContainText('Arrived home')
+  await letPass(page, 500)
+  await expect(button(page, 'Boarded', 6)).not.toBeInViewport()
 })
 
 test('a driver whose phone ended the program hears whom the school did not get before his trip was ended', async ({

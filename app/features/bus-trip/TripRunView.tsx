@@ -74,12 +74,13 @@ export function TripRunView({activeTrip}: {activeTrip: BusTripRecord}) {
   const running = {activeTrip, focus, route, isSilent}
   const recorded = asRecorded(stops, new Map([...pending, ...unsent, ...counting]))
   const lastPlace = route.findIndex(({studentUserId}) => studentUserId === last)
+  const isLastAwaited = !!nextToBoard(activeTrip.direction, route.slice(lastPlace, lastPlace + 1))
   useEffect(() => {
     const next = nextToBoard(activeTrip.direction, recorded.slice(lastPlace + 1))
-    // A driver has no hand free to look for the next one. But where a tap can still be taken back, he may tap once more.
-    if (next && isListed && counting.size === 0) focus.moveOn.emit({last, next: next.studentUserId})
-    // With its new status the last row grows, and moves the next one.
-  }, [last, route[lastPlace]?.status, isListed])
+    // A driver has no hand free to look for the next one.
+    if (next && isListed) focus.moveOn.emit({last, next: next.studentUserId})
+    // Once the last one is shown on the bus, his row has grown and moved the next one. When he gets off, nothing moves.
+  }, [last, isLastAwaited, isListed])
   return (
     <TripStage
       focus={focus}

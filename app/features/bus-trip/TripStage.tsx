@@ -75,11 +75,13 @@ export function TripStage({
   const moveOn = async ({last, next}: {last: string | undefined; next: string}) => {
     // What is under a finger stays there until that has left.
     await untilReleased()
+    // Where a tap can still be taken back, the driver may tap once more.
+    if (focus.state.counting.size > 0) return
     const [before, row] = await Promise.all([last, next].map(placeOf))
     const start = scrolled.current
-    // A driver who has scrolled away from the last one looks for somebody else.
-    const isElsewhere = before && (before.bottom < start || before.top > start + height.current)
-    if (!row || isElsewhere) return
+    const isInSight = ({top, bottom}: Place) => bottom >= start && top <= start + height.current
+    // A driver who has scrolled away from both looks for somebody else.
+    if (!row || (before && ![before, row].some(isInSight))) return
     /** So far it has to be scrolled at least for the row's buttons. */
     const least = row.bottom + 4 - height.current
     if (row.top + padding >= start && least <= start) return

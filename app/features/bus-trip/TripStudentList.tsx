@@ -14,6 +14,7 @@ import type {TripFocus} from '#/features/bus-trip/TripFocus'
 import {StageRow} from '#/features/bus-trip/TripStage'
 import {TripStudentRow} from '#/features/bus-trip/TripStudentRow'
 import {type StudentTripAction, settlesBoarding} from '#/features/bus-trip/tripStudentActions'
+import {undoSeconds} from '#/features/bus-trip/UndoCountdown'
 import {showBusStudentSheet} from '#/features/student-locations/showBusStudentSheet'
 import {busIcon} from '#/icons/busIcon'
 import type {BusTripRecord} from '#/school/transport/records'
@@ -99,7 +100,9 @@ const StopRow = memo(function StopRow({focus, direction, stop, timeText, isSilen
         }
         onAction={action => {
           act(page, trip, action, stop)
-          if (settlesBoarding(action)) focus.goOn(id)
+          // What is recorded at once gets as much time for a tap too many as what can be taken back.
+          const rest = action === 'board' ? 0 : undoSeconds * 1000
+          if (settlesBoarding(action)) setTimeout(() => focus.goOn(id), rest)
         }}
       />
     </StageRow>
