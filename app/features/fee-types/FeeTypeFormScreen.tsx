@@ -17,6 +17,7 @@ import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {type Form, useForm} from '#/components/useForm'
+import {useIsLeft} from '#/components/useIsLeft'
 import {confirmApplyToExistingPlans} from '#/features/fee-types/confirmApplyToExistingPlans'
 import {
   chooseGradeOfFee,
@@ -137,9 +138,10 @@ function useSaveFeeType(
   useFeedback(templates)
 
   const leave = useLeavePage()
+  const isLeft = useIsLeft()
   const update = async (id: string) => {
     const asks = hasNewTerms(opened, draft)
-    const applies = asks && (await confirmApplyToExistingPlans(page, id))
+    const applies = asks && (await confirmApplyToExistingPlans(page, id, isLeft))
     if (applies === undefined) return
     const changes = feeTypeChangesOf(halfSaved ?? opened, draft)
     if (changes) await templates.updateTemplate({id, ...changes})

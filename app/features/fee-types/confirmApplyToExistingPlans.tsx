@@ -3,7 +3,6 @@ import {DialogBody} from '#/components/floating/DialogBody'
 import {openDialog} from '#/components/floating/openSheet'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {Text} from '#/components/Text'
-import {TuitionTemplatesBloc} from '#/features/fee-types/TuitionTemplatesBloc'
 import {TuitionRepository} from '#/school/finance/TuitionRepository'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -16,14 +15,14 @@ type TemplateApplyCounts = Awaited<ReturnType<TuitionRepository['getTemplateImpa
 export async function confirmApplyToExistingPlans(
   page: PageScope,
   templateId: string,
+  isLeft: () => boolean,
 ): Promise<boolean | undefined> {
-  const templates = page.get(TuitionTemplatesBloc)
   // Without the number of plans the question is asked all the same.
   const impact = await service(TuitionRepository)
     .getTemplateImpact(templateId)
     .catch(() => undefined)
   // On another page nobody would know which fee is asked about.
-  if (templates.isClosed) {
+  if (isLeft()) {
     showAppSnackbar(translate('tuition.leftUnsaved'), 'warning')
     return undefined
   }
