@@ -21,9 +21,10 @@ function textOf(bytes: Buffer): string {
 const csvCell = /(?:"((?:[^"]|"")*)"|([^SEP\r\n]*))(SEP|\r?\n|\r|$)/.source
 
 function readCsv(text: string): Table {
-  const [firstLine = ''] = text.split(/\r?\n/, 1)
+  // A title above the table may have none.
+  const [line = ''] = /^.*[,;\t].*$/m.exec(text) ?? []
   const separator = [',', ';', '\t'].sort(
-    (one, other) => firstLine.split(other).length - firstLine.split(one).length,
+    (one, other) => line.split(other).length - line.split(one).length,
   )[0]!
   const cells = new RegExp(csvCell.replaceAll('SEP', separator), 'g')
   const rows: string[][] = [[]]

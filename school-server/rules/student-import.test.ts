@@ -175,7 +175,9 @@ test('a list’s sums are what its user reads there, or are refused', async () =
     ...{'250.000': null, '187.345': null, '1.250.000': null, '0,500': null, '1e3': null, '-50': null},
   }
   const rows = Object.keys(sums).map((text, index) => `طفل${index} العلي;الصف الأول;${text}`)
-  const {id} = await stage(await upload('sums.csv', Buffer.from(['الاسم;الصف;الدفعة', ...rows].join('\n'))))
+  const {id} = await stage(
+    await upload('sums.csv', Buffer.from(['أقساط العام', 'الاسم;الصف;الدفعة', ...rows].join('\n'))),
+  )
   const {studentImportRowList} = await owner.ask(
     `query ($input: StudentImportRowListInput!) {studentImportRowList(input: $input) {items {
       first_payment_amount issues {code raw_value}}}}`,
