@@ -19,7 +19,7 @@ import {beside} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** Leads to the two halves of the school's frame. */
+/** Leads to the school's years and terms, and to its grades and sections. */
 export function AcademicConfigHubScreen() {
   const {t} = useTexts()
   const session = useSession()

@@ -30,7 +30,7 @@ import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
-/** Takes the school from one year into the next, once it is seen who moves where. */
+/** Takes the school from one year into the next, once its user has seen which students move where. */
 export function AcademicYearRolloverScreen({extra: year}: ScreenProps<Pick<AcademicYearInfo, 'id'>>) {
   const {t} = useTexts()
   const structure = useHolder(AcademicStructureBloc)

@@ -50,7 +50,7 @@ export function AcademicYearsScreen() {
   )
 }
 
-/** A new school's first year is opened while the program runs: the rest of it has to hear of it. */
+/** A new school's first year is opened while the program runs: the session has to load it. */
 function useFirstYear() {
   const {years} = useHolderState(useHolder(AcademicStructureBloc))
   const {academicContextLoaded, currentAcademicYearId} = useSession()

@@ -28,7 +28,7 @@ import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 interface GradeCardProps {
   grade: GradeOption
   sections: readonly SectionOption[]
-  /** By which the card is dragged. */
+  /** The handle by which the card is dragged. */
   handle: ReactNode
 }
 
@@ -36,7 +36,7 @@ interface GradeCardProps {
 export function GradeCard({grade, sections, handle}: GradeCardProps) {
   const {t} = useTexts()
   const {schoolManagementEnabled, currentAcademicYearId: yearId} = useSession()
-  // As many as on the home.
+  // The same number as on the home.
   const ofThisYear = sections.filter(section => !yearId || section.academic_year_id === yearId)
   const others = sections.filter(section => !ofThisYear.includes(section))
   const isLarge = useIsTextLarge()
@@ -138,7 +138,7 @@ function Sections({grade, sections}: Omit<GradeCardProps, 'handle'>) {
   )
 }
 
-/** Each year has sections of the same names, so those of others keep out of the way. The latest year comes first. */
+/** Each year has sections of the same names, so those of other years are folded away. The latest year comes first. */
 function OtherYears({sections}: {sections: readonly SectionOption[]}) {
   const {t} = useTexts()
   const {years} = useHolderState(useHolder(AcademicStructureBloc))

@@ -10,7 +10,7 @@ import {useColors} from '#/shell/theme/useColors'
 
 interface OccupancyProps {
   section: SectionOption
-  /** The bar under the figures, or beside them for the whole width. */
+  /** Puts the bar beside the figures, over the whole width, and not below them. */
   isWide?: boolean
 }
 

@@ -9,7 +9,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** When a year or a term begins and ends. */
+/** The first and the last day of a year or a term. */
 export function PeriodDates({period}: {period: AcademicYearInfo | TermInfo}) {
   const {t} = useTexts()
   const colors = useColors()

@@ -22,7 +22,7 @@ import {usePage} from '#/state/useHolder'
 interface SectionCardProps {
   section: SectionOption
   handle?: ReactNode
-  /** Its year, unless that is the present one: nobody is in it now, or can get there. */
+  /** The section's year, unless that is the present one: then it has no students now, and can get none. */
   otherYear?: string
 }
 

@@ -26,7 +26,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
-/** A section in the list of all; a tap offers what can be done with it. */
+/** A section in the list of all; a tap opens a menu with its actions. */
 export function SectionTile({section, handle}: {section: SectionOption; handle: ReactNode}) {
   const colors = useColors()
   const openActions = useSectionActions(section)
@@ -56,7 +56,7 @@ export function SectionTile({section, handle}: {section: SectionOption; handle: 
   )
 }
 
-/** Undefined for whoever may only see that there is one. */
+/** Undefined for users who may not change the section. */
 function useSectionActions(section: SectionOption): (() => Promise<void>) | undefined {
   const {t} = useTexts()
   const colors = useColors()

@@ -17,7 +17,7 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
 
-/** Tells what goes with a grade; true when the user wants it deleted all the same. */
+/** Tells what is deleted with a grade; true when the user wants it deleted all the same. */
 export const showGradeDeleteDialog = async (page: PageScope, grade: GradeOption): Promise<boolean> =>
   (await openDialog<true>(page, close => <GradeDeleteDialog grade={grade} onClose={close} />)) === true
 

@@ -31,7 +31,7 @@ interface SectionDeleteChoice {
   readonly moveToSectionId: string | undefined
 }
 
-/** Tells what goes with a section and where its students can move; undefined when it shall stay. */
+/** Tells what is deleted with a section and where its students can move; undefined when it shall stay. */
 export const showSectionDeleteDialog = (
   page: PageScope,
   section: SectionOption,
@@ -82,7 +82,7 @@ interface ObstaclesProps {
   onPickTarget: (target: MoveTarget) => void
 }
 
-/** What stands in the way of the deletion, or how to clear it away. */
+/** Why the section cannot be deleted yet, and the choice that changes that. */
 function Obstacles({preview, target, onPickTarget}: ObstaclesProps) {
   const {t} = useTexts()
   const page = usePage()

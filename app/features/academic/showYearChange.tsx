@@ -9,8 +9,8 @@ import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
 
 /**
- * Tells what it means when the school goes into another year, and leads to where its students come along; true when it
- * shall go without them.
+ * Tells what a change to another year means, and leads to the page on which the students move along; true when the
+ * school shall change without them.
  */
 export async function showYearChange(
   page: PageScope,

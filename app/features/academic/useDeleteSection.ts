@@ -5,7 +5,7 @@ import {hasOwnerAccess, hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useHolder, usePage} from '#/state/useHolder'
 
-/** Deletes a section once the user has seen what goes with it; undefined for those who may not. */
+/** Deletes a section once the user has seen what is deleted with it; undefined for users who may not. */
 export function useDeleteSection(section: SectionOption): (() => Promise<void>) | undefined {
   const page = usePage()
   const structure = useHolder(AcademicStructureBloc)

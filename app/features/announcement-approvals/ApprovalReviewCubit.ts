@@ -14,7 +14,7 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface ApprovalReviewState {
   readonly post: AnnouncementDetails | undefined
-  /** Whom the announcement would reach once it is approved. */
+  /** The people whom the announcement would reach once it is approved. */
   readonly audience: AnnouncementAudiencePreview | undefined
   readonly revisions: readonly AnnouncementRevisionListItems[]
 }
@@ -35,7 +35,7 @@ function contentOf({
   return content
 }
 
-/** One announcement that waits, with what one has to know to decide on it. */
+/** A waiting announcement, with all that a supervisor needs to decide on it. */
 export class ApprovalReviewCubit extends LoadingHolder<ApprovalReviewState> {
   #id = ''
 
@@ -44,7 +44,7 @@ export class ApprovalReviewCubit extends LoadingHolder<ApprovalReviewState> {
     this.own(reloadOnNews(this, ['ANNOUNCEMENT'], ['post']))
   }
 
-  /** What is known of it already is shown at once; it may have been changed or decided on since. */
+  /** `known` is shown at once; the announcement may have been changed or decided on since. */
   async loadPost(id: string, known?: AnnouncementDetails): Promise<void> {
     this.#id = id
     if (known) await this.load('post', async () => known, id)
@@ -59,7 +59,7 @@ export class ApprovalReviewCubit extends LoadingHolder<ApprovalReviewState> {
     return this.load('revisions', () => this.repository.loadAnnouncementRevisions(id), id)
   }
 
-  /** Parents get what was read here, and not what somebody has made of it meanwhile. */
+  /** Approves the announcement as it was read here: a change that somebody has made meanwhile is not sent unseen. */
   approve() {
     const read = this.state.post
     return this.#decide('APPROVED', async () => {

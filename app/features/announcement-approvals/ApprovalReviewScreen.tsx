@@ -37,7 +37,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** Which announcement is decided on: by its id, or as the list already has it. */
+/** The announcement to decide on: its id, or the record that the list already has. */
 export interface ApprovalReviewArguments {
   readonly notification?: AnnouncementDetails
   readonly notificationId?: string
@@ -45,7 +45,7 @@ export interface ApprovalReviewArguments {
   readonly viewerCanApprove?: boolean
 }
 
-/** One announcement that waits; a supervisor changes, approves or refuses it here. */
+/** A waiting announcement; a supervisor changes, approves or rejects it here. */
 export function ApprovalReviewScreen({extra}: ScreenProps<ApprovalReviewArguments>) {
   const {t} = useTexts()
   const colors = useColors()

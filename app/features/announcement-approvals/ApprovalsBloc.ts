@@ -5,12 +5,12 @@ import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-/** An announcement that waits, and whether the signed-in person may decide on it. */
+/** A waiting announcement, and whether the signed-in person may decide on it. */
 export interface PendingApproval extends AnnouncementPendingListItems {
   readonly id: string
 }
 
-/** The announcements that somebody has yet to agree to. */
+/** The announcements that wait for approval. */
 export class ApprovalsBloc extends LoadingHolder<{readonly pending: ListPage<PendingApproval>}> {
   constructor(private readonly repository = service(AnnouncementsRepository)) {
     super({pending: noPages})

@@ -25,7 +25,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad} from '#/state/useHolder'
 
-/** What teachers and others have written and a supervisor has yet to agree to. */
+/** Announcements of teachers and others that wait for a supervisor's approval. */
 export function ApprovalsScreen() {
   const {t, language} = useTexts()
   const approvals = useHolder(ApprovalsBloc)

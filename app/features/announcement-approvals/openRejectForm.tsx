@@ -9,7 +9,7 @@ import type {PageScope} from '#/state/useHolder'
 
 type Reject = (reason: string) => Promise<unknown>
 
-/** Refuses an announcement, with the reason that whoever wrote it is told. True once that is saved. */
+/** Rejects an announcement, with a reason for its writer. True once that is saved. */
 export const openRejectForm = (page: PageScope, postId: string, reject: Reject) =>
   openSheet<boolean>(page, close => <RejectSheet postId={postId} reject={reject} onClose={close} />)
 

@@ -18,7 +18,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 
-/** How an announcement read before it was changed. */
+/** The earlier versions of an announcement. */
 export const showRevisionsSheet = (page: PageScope, postId: string): Promise<unknown> =>
   openSheet(page, () => <AnnouncementRevisionsSheet postId={postId} />)
 

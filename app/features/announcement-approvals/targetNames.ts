@@ -1,7 +1,7 @@
 import {type AnnouncementDetails, joinedNames} from '#/features/announcements/AnnouncementDetails'
 import {fullNameOf} from '#/session/fullNameOf'
 
-/** Everybody by name whom an announcement is for, where it names them at all. */
+/** The names of all people, classes or subjects that an announcement is for, where it has any. */
 export function targetNames(post: AnnouncementDetails): readonly string[] {
   const names = {
     ALL: [],

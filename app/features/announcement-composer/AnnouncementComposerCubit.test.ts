@@ -196,7 +196,7 @@ test.each([
   const [[{attachment_file_ids, poll_options, ...input}]] = createAnnouncement.mock.calls as unknown as [
     [AnnouncementCreateInput],
   ]
-  // As the server answers it, which has no word for what is undefined.
+  // The server's answer, which leaves out undefined values.
   const sent = post({
     ...JSON.parse(JSON.stringify(input)),
     attachments: attachment_file_ids!.map(file_id => ({file_id, in_gallery: false})),
@@ -263,7 +263,7 @@ test('an announcement is new each time, and goes on with all of an earlier one w
   composer.bodyController.setValue({text: 'At ten', selection: undefined})
   composer.attachments.seedExisting([{fileId: 'plan', name: 'plan.pdf', mimeType: '', inGallery: false}])
   composer.edit(draft => addTarget(draft, 'SECTION', {id: '5a', label: 'A'}))
-  // As when the program has ended: nobody has left the page.
+  // The program has ended, and nobody has left the page.
   service(SessionCubit).reset({})
   service(SessionCubit).reset({user})
 

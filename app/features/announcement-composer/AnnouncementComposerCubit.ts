@@ -66,7 +66,7 @@ interface WrittenAnnouncement {
   readonly files: readonly ExistingAttachment[]
 }
 
-/** By the id of the one that is edited, which is not kept; new ones have none. */
+/** By the id of an edited announcement, which is not kept; new ones have none. */
 export const unsentAnnouncements = new Unsent<string | undefined, WrittenAnnouncement>('announcement', 7)
 
 /** One announcement while it is written or changed. */
@@ -75,10 +75,10 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   readonly attachments = new AttachmentUploadCubit()
   readonly types = new AvailablePostTypesCubit()
   readonly lookups: ComposerLookupsCubit
-  /** As it was before the user changed anything. */
+  /** The announcement before the user changed it. */
   #opened: ComposedAnnouncement
   readonly #openedBody
-  /** What is kept of it in case that the program ends. */
+  /** The text that is kept in case the program ends. */
   readonly unsent
 
   constructor(
@@ -131,7 +131,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     return (this.state.draft.title + this.bodyController.state.text).trim() !== ''
   }
 
-  /** What keeps it from being sent. */
+  /** What keeps the announcement from being sent. */
   get problem(): TextKey | undefined {
     const problem = problemOf(this.state.draft, this.edited, this.session.state, new Date(schoolNow()))
     return problem ?? (isBusy(this.attachments.state) ? 'notif.attach.busy' : undefined)
@@ -192,7 +192,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     return this.types.state.value ?? {builtIn: builtInPostTypeOrder, custom: []}
   }
 
-  /** Sends it, or what was changed of it. `add` is the form's: it looks for one whose answer was lost. */
+  /** Sends the announcement, or its changes. `add` is the form's, which looks for one whose answer was lost. */
   async save(add: Add): Promise<AnnouncementDetails | undefined> {
     const session = this.session.state
     const {edited} = this
@@ -215,13 +215,13 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     return this.change(() => (changes.resend_notification ? this.#notifyOnce(edited.id, update) : update()))
   }
 
-  /** It had gone out before a change of it was saved. */
+  /** For an announcement that had gone out before its change was saved. */
   notifyAgain(id: string): Promise<unknown> {
     const update = () => this.announcements.updateAnnouncement({id, resend_notification: true})
     return this.change(() => this.#notifyOnce(id, update))
   }
 
-  /** Where the answer is lost, the log of changes tells whether parents were notified, to whoever may read it. */
+  /** Where the answer is lost, the log of changes tells whether parents were notified, to users who may read it. */
   async #notifyOnce(id: string, update: () => Promise<unknown>): Promise<undefined> {
     const userId = this.session.state.user?.id
     await sendOrFind<unknown, AnnouncementAuditListItems>(
@@ -235,7 +235,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     return (await this.announcements.loadSentAnnouncements({}, 0)).items
   }
 
-  /** Whether it says all that is written here, to the same people. */
+  /** Whether an announcement has all that is written here, and the same audience. */
   isSame(sent: AnnouncementDetails): boolean {
     const session = this.session.state
     const inputs = [composedOf(sent), this.#composed].map(one => JSON.stringify(createInputOf(one, session)))
@@ -245,7 +245,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   #takeUpUnsent(): void {
     const {found} = this.unsent
     if (!found) return
-    // The device keeps nothing that is undefined, and an update may have brought further fields.
+    // The device keeps no undefined values, and an update may have brought further fields.
     this.emit({draft: {...initialComposerState, ...found.draft}})
     this.bodyController.loadMarkup(found.body)
     this.attachments.seedExisting(found.files)
@@ -254,7 +254,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   #keepWhileUnsent(): void {
     const {unsent} = this
     const keep = () => {
-      // Nobody writes then; what the school answers meanwhile is nothing that waits to be sent.
+      // Nobody writes during a save: a change of the state is the server's answer, and not to be sent.
       if (this.state.saving) return
       const files = uploadedFiles(this.attachments.state)
       const name = this.state.draft.title.trim() || this.bodyController.state.text.trim() || files[0]?.name
@@ -289,7 +289,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     )
   }
 
-  /** Completes what is on the page without making it the user's own change. */
+  /** Completes the page's fields, which then do not count as changed by the user. */
   #settle(change: (draft: Draft, context: ComposerContext) => Draft): void {
     this.#opened = {...this.#opened, state: change(this.#opened.state, this.context)}
     this.edit(change)
@@ -331,7 +331,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   }
 }
 
-/** An announcement that the school has, as this page would hold it. */
+/** An announcement of the school as this page would hold it. */
 const composedOf = (post: AnnouncementDetails): ComposedAnnouncement => ({
   state: composerStateOf(post),
   body: post.body ?? undefined,

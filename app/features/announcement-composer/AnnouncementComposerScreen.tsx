@@ -53,7 +53,7 @@ import type {TextKey, Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
-/** What the page is opened with: an announcement to change, or what is known of a new one. */
+/** The page's argument: an announcement to change, or the known fields of a new one. */
 export type ComposerArguments = ComposerPresets & {readonly notification?: AnnouncementDetails | undefined}
 
 export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArguments | undefined>) {
@@ -79,7 +79,7 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
     describe: post => [post.title, targetSummaryLabel(post, texts)],
     isSame: post => composer.isSame(post),
   })
-  // Other pages lead here for a note or an assessment, which the school may keep for its management.
+  // Other pages open this one for a note or an assessment, which the school may keep for its management.
   useEffect(() => {
     if (types && !edited && !composer.mayWriteType) showAppSnackbar(t('post.type.notYours'), 'warning')
   }, [types])
@@ -105,10 +105,10 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
     const sent = await composer.save(add)
     if (drafts.some(({status}) => status === 'failed')) showAppSnackbar(t('notif.attach.leftOut'), 'warning')
     const isTooLate = sent && edited && !edited.is_sent && resendAvailable(draft, sent)
-    // Whoever has gone back meanwhile stays where they are.
+    // Somebody who has gone back meanwhile stays on the other page.
     if (composer.isClosed) return isTooLate && showAppSnackbar(tooLate.title, 'warning')
     if (isTooLate && (await showConfirmDialog(page, tooLate))) await composer.notifyAgain(sent.id)
-    // What was first sent stays as it was, which its writer is told in other words.
+    // Where the earlier try had arrived, later changes were not sent, and its writer is told so.
     if (!saving.isAdded()) {
       await showSentConfirmation(page, t(edited || !sent ? 'notif.edit.saved' : sentText(sent)))
     }
@@ -171,7 +171,7 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
   )
 }
 
-/** What the field is called in which a problem can be mended. Some are mended elsewhere: they are told at the page's foot. */
+/** The label of the field in which a problem can be mended. Problems without a field are told at the page's foot. */
 function fieldOf(problem: TextKey, {pollOptions}: AnnouncementComposerState, {t}: Texts): string {
   if (problem === 'poll.options.required') {
     return `${t('poll.options.hint')} ${pollOptions.findIndex(({label}) => !label.trim()) + 1}`
@@ -192,18 +192,18 @@ const problemFields: {readonly [problem in TextKey]?: TextKey} = {
   'ann.schedule.past': 'Scheduled',
 }
 
-/** Whoever has pressed "Send" reads whether parents have it by now. */
+/** Says whether parents have the announcement by now. */
 const sentText = ({approval_status, is_sent}: AnnouncementDetails) =>
   approval_status ? 'notif.sent.awaitsApproval' : is_sent ? 'Notification created' : 'notif.sent.later'
 
-/** Else the title would not fit beside them. */
+/** Otherwise the title would not fit beside the buttons. */
 const closer = -6
 
 const entrance = 350
 
 const messages = {type: 'notif.tpl.typeUnavailable', scope: 'notif.tpl.scopeUnavailable'} as const
 
-/** Ways not to begin with an empty page. */
+/** Templates and earlier announcements to begin with. */
 function StartFromActions({composer}: {composer: AnnouncementComposerCubit}) {
   const {t} = useTexts()
   const page = usePage()
@@ -211,7 +211,7 @@ function StartFromActions({composer}: {composer: AnnouncementComposerCubit}) {
   const tell = (unavailable: Unavailable, applied: 'notif.tpl.applied' | 'notif.onThisDay.applied') =>
     unavailable ? showAppSnackbar(t(messages[unavailable]), 'warning') : showAppSnackbar(t(applied))
 
-  /** Nothing that was written goes unasked. */
+  /** Asks before a written text is replaced. */
   const mayReplace = async (isEmpty: boolean) =>
     isEmpty ||
     (await showConfirmDialog(page, {

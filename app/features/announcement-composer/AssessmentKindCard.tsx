@@ -21,7 +21,7 @@ import {stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {usePage} from '#/state/useHolder'
 
-/** Whether the announcement is of an exam, homework or whatever else the school marks. */
+/** Whether the announcement is of an exam, homework or another type of assessment. */
 export function AssessmentKindCard() {
   const {t} = useTexts()
   const page = usePage()
@@ -58,7 +58,7 @@ export function AssessmentKindCard() {
       subjectId: subject?.id,
       termId: session.currentTermId,
     })
-    // What was missing may have been set up there.
+    // A missing type may have been added on that page.
     for (const part of ['assessmentCategories', 'subjectCategoryIds'] as const) {
       void composer.lookups.reload(part)
     }

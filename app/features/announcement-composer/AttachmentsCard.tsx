@@ -15,7 +15,7 @@ import {columns} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useHolderState, usePage} from '#/state/useHolder'
 
-/** The photos and files that go with it, and which of them the school's gallery shows. */
+/** The announcement's photos and files, and which of them the school's gallery shows. */
 export function AttachmentsCard() {
   const {t} = useTexts()
   const page = usePage()

@@ -7,7 +7,7 @@ import {usersThreeIcon} from '#/icons/usersThreeIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {stacked} from '#/shell/theme/layouts'
 
-/** How many will get it, before it is sent. */
+/** The number of people who will get the announcement, before it is sent. */
 export function AudienceLine() {
   const {t} = useTexts()
   const {audience} = useComposer().lookups

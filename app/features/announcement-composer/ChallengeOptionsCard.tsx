@@ -16,7 +16,7 @@ import {stacked, wrapped} from '#/shell/theme/layouts'
 
 const words = Object.keys(challengeIcons) as (keyof typeof challengeIcons)[]
 
-/** How many points there are to win, and what for. */
+/** The points and the reward of a challenge. */
 export function ChallengeOptionsCard() {
   const {t} = useTexts()
   const {composer, draft} = useComposer()

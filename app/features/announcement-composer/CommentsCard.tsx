@@ -5,7 +5,7 @@ import {useComposer} from '#/features/announcement-composer/useComposer'
 import {useTexts} from '#/shell/texts/useTexts'
 import {wrapped} from '#/shell/theme/layouts'
 
-/** Whether parents may answer it. */
+/** Whether parents may comment on the announcement. */
 export function CommentsCard() {
   const {t} = useTexts()
   const {composer, draft} = useComposer()

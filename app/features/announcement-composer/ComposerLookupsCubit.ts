@@ -20,27 +20,27 @@ import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface ComposerLookupsState {
-  /** A school that keeps its buses here alone may have none. */
+  /** A school that only manages its buses here may have none. */
   readonly hasGrades: boolean
   readonly assessmentCategories: readonly AssessmentCategory[]
-  /** Parents have a page for what the school has achieved. */
+  /** Parents have a page for the school's achievements. */
   readonly achievementsModuleVisible: boolean
-  /** The chosen subject, where its grade was not known. */
+  /** The chosen subject, where the page only had its id. */
   readonly subject: SubjectItem | undefined
   /** The kinds of assessment that the chosen subject has this term; undefined while they are not known. */
   readonly subjectCategoryIds: ReadonlySet<string> | undefined
-  /** When the chosen subject is taught to the chosen section. */
+  /** The lessons of the chosen subject in the chosen section. */
   readonly slotSuggestions: readonly SlotSuggestion[]
-  /** Undefined while it is not known whom the announcement would reach. */
+  /** Undefined while the audience is not known. */
   readonly audience: AnnouncementAudiencePreview | undefined
 }
 
-/** Whoever taps on has not chosen yet. */
+/** In milliseconds: somebody who taps on has not finished choosing. */
 const choosingTime = 400
 
-/** What the server knows about an announcement that is being written. What cannot be had keeps nobody from writing. */
+/** Looks up the server's records for an announcement that is being written. It can be written without them. */
 export class ComposerLookupsCubit extends LoadingHolder<ComposerLookupsState> {
-  /** What each part was last asked for. */
+  /** What each part was last loaded for. */
   readonly #keys = new Map<keyof ComposerLookupsState, string>()
 
   constructor(
@@ -71,7 +71,7 @@ export class ComposerLookupsCubit extends LoadingHolder<ComposerLookupsState> {
     void this.load('achievementsModuleVisible', () => this.parentHome.hasAchievements())
   }
 
-  /** Looks up what the announcement asks for by now, and each thing once. */
+  /** Loads the parts that the announcement needs by now, each of them once. */
   follow(draft: AnnouncementComposerState): void {
     const {currentTermId: termId} = this.session.state
     const subjectId = draft.selectedSubjects.length === 1 ? draft.selectedSubjects[0]!.id : undefined
@@ -106,7 +106,7 @@ export class ComposerLookupsCubit extends LoadingHolder<ComposerLookupsState> {
     })
   }
 
-  /** Asks when there is something new to ask for; without a key there is nothing to know. */
+  /** Loads a part when its key is another one; without a key the part is empty. */
   #lookUp<Part extends keyof ComposerLookupsState>(
     part: Part,
     key: string | false | undefined,

@@ -4,7 +4,7 @@ import {TextField} from '#/components/TextField'
 import {useComposer} from '#/features/announcement-composer/useComposer'
 import {useTexts} from '#/shell/texts/useTexts'
 
-/** What the announcement says. */
+/** The announcement's title and text. */
 export function ContentCard() {
   const {t} = useTexts()
   const {composer, draft} = useComposer()

@@ -21,7 +21,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {columns, stacked, wrapped} from '#/shell/theme/layouts'
 import {usePage} from '#/state/useHolder'
 
-/** When and where it happens, for what happens. */
+/** The day, time and place of an event. */
 export function DatePlaceCard() {
   const {t} = useTexts()
   const {composer, draft, lookups} = useComposer()
@@ -119,7 +119,7 @@ function TimeField({label, value, onChange}: TimeFieldProps) {
   )
 }
 
-/** The lessons of the subject in that section: a tap takes over time and room. */
+/** The subject's lessons in the section: a tap takes over the time and room of one. */
 function SlotSuggestionChips() {
   const texts = useTexts()
   const {composer, draft, lookups} = useComposer()

@@ -23,7 +23,7 @@ import {useColors} from '#/shell/theme/useColors'
 
 const [fewest, most] = [2, 10]
 
-/** What parents can choose from. */
+/** The answers of a vote. */
 export function PollOptionsCard() {
   const {t} = useTexts()
   const {composer, draft} = useComposer()

@@ -9,7 +9,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
 import {useHolderState, usePage} from '#/state/useHolder'
 
-/** The closer kind, where the school has given its own type some. */
+/** The subtype, where the school has given its own type some. */
 export function PostSubtypeCard() {
   const {t, language} = useTexts()
   const page = usePage()

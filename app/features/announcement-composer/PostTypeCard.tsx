@@ -21,7 +21,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, usePage} from '#/state/useHolder'
 
-/** What kind of announcement it is. */
+/** The type of the announcement. */
 export function PostTypeCard() {
   const texts = useTexts()
   const {t} = texts
@@ -60,7 +60,7 @@ export function PostTypeCard() {
   )
 }
 
-/** The chosen type of the school's own; one that is switched off by now is known from the announcement. */
+/** The chosen type of the school's own. One that is switched off by now comes with the announcement. */
 function useCustomType() {
   const {composer, draft} = useComposer()
   const {value: types} = useHolderState(composer.types)

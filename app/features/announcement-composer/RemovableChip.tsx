@@ -9,17 +9,17 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface RemovableChipProps {
-  /** What it is, in a sign. */
+  /** An icon or picture before the label. */
   mark: ReactNode
   label: string
-  /** Why something did not become of it. */
+  /** Why the file could not be uploaded. */
   problem?: string | undefined
-  /** Tries it again. */
+  /** Tries the upload again. */
   onPress?: (() => void) | undefined
   onRemove: (() => void) | undefined
 }
 
-/** Something that was chosen for the announcement: whom it goes to, or a file. */
+/** A chosen class, student or file of the announcement. */
 export function RemovableChip({mark, label, problem, onPress, onRemove}: RemovableChipProps) {
   const {t} = useTexts()
   const colors = useColors()

@@ -22,7 +22,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {stacked} from '#/shell/theme/layouts'
 import {usePage} from '#/state/useHolder'
 
-/** When the announcement goes out, and where else it shows. */
+/** The time at which the announcement goes out, and the other places that show it. */
 export function SettingsCard() {
   const {t} = useTexts()
   const session = useSession()
@@ -60,7 +60,7 @@ function Schedule() {
   const {t} = useTexts()
   const page = usePage()
   const {composer, draft} = useComposer()
-  // The server knows no way to take the time away again.
+  // The server cannot take the time away again.
   const isFixed = Boolean(composer.edited?.scheduled_at)
   const chosen = parseSchoolTime(draft.scheduledAt ?? '')
   const pick = async () => {

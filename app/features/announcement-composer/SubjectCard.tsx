@@ -11,7 +11,7 @@ import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
 
-/** What the announcement is about, where that is a subject. */
+/** The subject of the announcement, if it has one. */
 export function SubjectCard() {
   const {t} = useTexts()
   const page = usePage()

@@ -36,7 +36,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {stacked, wrapped} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
-/** Who gets the announcement, and how many they are. */
+/** The announcement's audience, and how many people that is. */
 export function TargetScopeCard() {
   const texts = useTexts()
   const {t} = texts
@@ -148,7 +148,7 @@ function ChosenTargets() {
   const listed = scope as ListedScope
   const targets = draft[targetLists[listed]]
   const isChosen = targets.length > 0
-  // The rides of an announcement that is there stay as they are.
+  // The rides of an announcement cannot be changed once it exists.
   const isFixed = scope === 'TRIP' && composer.edited !== undefined
   return (
     <View style={stacked.medium}>

@@ -6,7 +6,7 @@ import type {SessionState} from '#/session/SessionState'
 /** A lesson whose time and room an announcement can take over. */
 export interface SlotSuggestion {
   readonly id: string
-  /** 0 is Sunday; undefined for a day that only the server knows. */
+  /** 0 is Sunday; undefined for a day that this program does not know. */
   readonly day: number | undefined
   readonly dayName: string
   /** As the server writes it. */

@@ -61,7 +61,7 @@ const composed = (state: Fields, more: Partial<ComposedAnnouncement> = {}): Comp
   ...more,
 })
 
-/** What is really in a request: absent values are no part of it. */
+/** The request as it is sent: without absent values. */
 const sent = (request: object | undefined) => (request ? JSON.parse(JSON.stringify(request)) : undefined)
 
 const plain = {

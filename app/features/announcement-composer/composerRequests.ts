@@ -11,14 +11,12 @@ import {splitTargetIds, typeNeedsSubject} from '#/features/post-types/targetScop
 import {isCurrentUserTeacher, type SessionState} from '#/session/SessionState'
 import type {TextKey} from '#/shell/texts/Texts'
 
-/*
- * What has to be right before an announcement can go, and what goes.
- */
+/* Checks an announcement before it is sent, and makes the request for it. */
 
-/** An announcement as it is on the page. */
+/** An announcement as the page holds it. */
 export interface ComposedAnnouncement {
   readonly state: AnnouncementComposerState
-  /** As it is stored; undefined for a blank text. */
+  /** The text with its markup; undefined for a blank one. */
   readonly body: string | undefined
   readonly fileIds: readonly string[]
   /** Those that the school's gallery shows too. */
@@ -28,7 +26,7 @@ export interface ComposedAnnouncement {
 const answersIn = ({pollOptions}: AnnouncementComposerState) =>
   pollOptions.map(({label}) => label.trim()).filter(Boolean)
 
-/** The first thing that keeps it from being sent. */
+/** The first problem that keeps the announcement from being sent. */
 export function problemOf(
   state: AnnouncementComposerState,
   edited: AnnouncementDetails | undefined,
@@ -73,7 +71,7 @@ function scheduleError(
   return Date.parse(scheduledAt) <= now.getTime() && !isUntouched ? 'ann.schedule.past' : undefined
 }
 
-/** Whom the announcement goes to, and nobody who was chosen for another scope before. */
+/** The announcement's audience, without people who were chosen for another scope before. */
 export function targetInputOf(state: AnnouncementComposerState): AnnouncementAudiencePreviewInput {
   const {targetScope: target_scope, selectedStudents} = state
   const subject = splitTargetIds(state.selectedSubjects)
@@ -146,14 +144,14 @@ export function createInputOf(
   }
 }
 
-/** The field that a `clear_…` flag empties, as it is called in a request. */
+/** The name of the field that a `clear_…` flag empties. */
 type Emptied<Flag> = Flag extends `clear_${infer Field}`
   ? `${Field}_id` extends keyof AnnouncementUpdateVariables
     ? `${Field}_id`
     : Field
   : never
 
-/** An absent value stays as it was, so some fields have to be emptied in words of their own. */
+/** An absent value leaves the field as it was, so some fields have flags that empty them. */
 const emptying: {readonly [Field in 'body' | Emptied<keyof AnnouncementUpdateVariables>]: object} = {
   body: {body: ''},
   due_date: {clear_due_date: true},
@@ -173,7 +171,7 @@ const settledOnceApproved = [
   'challenge_icon',
 ]
 
-/** What was changed of an announcement; undefined when that is nothing. */
+/** The changes of an announcement; undefined without any. */
 export function changesOf(
   opened: ComposedAnnouncement,
   now: ComposedAnnouncement,
@@ -203,7 +201,7 @@ const filesOf = ({fileIds, galleryFileIds}: ComposedAnnouncement) => ({
   gallery_file_ids: galleryFileIds,
 })
 
-/** Without a word on the gallery, a new list of files would take them out of it. */
+/** A new list of files would take all of them out of the gallery, unless it says which ones stay there. */
 function changedFiles(opened: ComposedAnnouncement, now: ComposedAnnouncement) {
   const files = filesOf(now)
   return JSON.stringify(files) === JSON.stringify(filesOf(opened)) ? undefined : files

@@ -57,7 +57,7 @@ const section = {id: '5a', label: 'Grade 5 — A'}
 const sami = {id: 'sami', label: 'Sami'}
 const maths = {gradeId: 'g5', gradeName: 'Grade 5', subject: {id: 'm', name: 'Maths'}}
 
-/** What of the state counts for whom it goes to. */
+/** The parts of the state on which the audience depends. */
 const audienceOf = (state: AnnouncementComposerState) =>
   [
     state.targetScope,

@@ -19,9 +19,7 @@ import {
 import type {SessionState} from '#/session/SessionState'
 import type {TextKey} from '#/shell/texts/Texts'
 
-/*
- * How the parts of an announcement depend on each other while it is written.
- */
+/* How the fields of an announcement depend on each other while it is written. */
 
 type State = AnnouncementComposerState
 
@@ -32,13 +30,13 @@ export interface ComposerContext {
 }
 
 /**
- * Whom it goes to, its answers and its points are settled: it was sent, or somebody has approved or rejected it.
- * Until it is approved all of it can be changed.
+ * Whether audience, answers and points are settled: the announcement was sent, approved or rejected. Before that, all
+ * of it can be changed.
  */
 export const isLocked = (edited: AnnouncementDetails | undefined): boolean =>
   edited !== undefined && edited.approval_status !== 'PENDING'
 
-/** Why that is so. Of what has not gone out yet, nobody may read that it was sent. */
+/** Why the field is settled. An announcement that has not gone out yet must not be called sent. */
 export const settledText = (edited: AnnouncementDetails, onceSent: TextKey): TextKey =>
   edited.is_sent ? onceSent : edited.approval_status ? 'ann.edit.settledByDecision' : 'ann.edit.settled'
 
@@ -58,7 +56,7 @@ export const hasNoAudience = ({postType, visibleToParents}: State): boolean =>
 export const canBeInEvents = (type: string): boolean =>
   ['EVENT', 'TRIP', 'ACTIVITY', 'MEETING'].includes(type)
 
-/** Of the types that this person may write, those that an announcement can still become. */
+/** Of the types that this person may write, those to which the announcement can still be changed. */
 export function offeredPostTypes(
   state: State,
   available: readonly string[],
@@ -75,7 +73,7 @@ export function offeredPostTypes(
 
 export function targetScopesFor(state: State, {session, edited}: ComposerContext): readonly TargetScope[] {
   const scopes = allowedTargetScopes(state.postType, state.selectedSubjects.length > 0, session)
-  // The trips of an announcement that is there cannot be changed any more.
+  // The trips of an announcement cannot be changed once it exists.
   return edited && edited.target_scope !== 'TRIP' ? scopes.filter(scope => scope !== 'TRIP') : scopes
 }
 
@@ -100,7 +98,7 @@ export const withFittingComments = (state: State): State =>
     ? {...state, commentsMode: 'OPEN'}
     : state
 
-/** Who was chosen before does not go along unseen. The trips of an announcement that is there always are its own. */
+/** People who were chosen for the scope before are dropped. The trips of an existing announcement always stay. */
 export function chooseScope(state: State, targetScope: TargetScope, edited?: AnnouncementDetails): State {
   if (targetScope === state.targetScope) return state
   const {selectedTripTemplates} = edited && targetScope === 'TRIP' ? composerStateOf(edited) : noAudience
@@ -115,7 +113,7 @@ export const targetLists = {
 } as const
 export type ListedScope = keyof typeof targetLists
 
-/** Whether it is said whom the announcement goes to. */
+/** Whether an audience has been chosen. */
 export function targetsComplete(state: State): boolean {
   const {targetScope: scope} = state
   if (scope === 'ALL') return true
@@ -123,7 +121,7 @@ export function targetsComplete(state: State): boolean {
   return scope in targetLists && state[targetLists[scope as ListedScope]].length > 0
 }
 
-/** Adds to those who were chosen, or begins anew with another kind of them. */
+/** Adds to the chosen people, or begins anew with another scope. */
 export function addTarget(state: State, scope: ListedScope, target: TargetChoice): State {
   const scoped = chooseScope(state, scope)
   const list = scoped[targetLists[scope]]
@@ -141,7 +139,7 @@ interface SubjectOfGrade {
   readonly subject: {readonly id: string; readonly name: string}
 }
 
-/** What an announcement is about decides to whom it can go; undefined for no subject. */
+/** The subject decides which audiences are possible; undefined for none. */
 export function chooseSubject(
   state: State,
   chosen: SubjectOfGrade | undefined,
@@ -161,7 +159,7 @@ export function chooseSubject(
   return withFittingComments({...next, targetScope: normalizeTargetScope(next, context)})
 }
 
-/** Once it is known in which sections a subject is taught, they are who it goes to. */
+/** Once the sections are known in which a subject is taught, they are the audience. */
 export function targetSubjectSections(
   state: State,
   sections: readonly TargetChoice[],
@@ -179,7 +177,7 @@ export function targetSubjectSections(
   }
 }
 
-/** Takes a type, or "CUSTOM:" and the id of one of the school's own, with all that follows from it. */
+/** Takes a type, or "CUSTOM:" and the id of one of the school's own, with all its consequences. */
 export function setPostType(state: State, value: string, context: ComposerContext): State {
   if (value === currentPostTypeValue(state)) return state
   const customPostTypeId = customPostTypeIdOf(value)
@@ -195,7 +193,7 @@ function withFittingScope(state: State, context: ComposerContext): State {
   return withFittingComments({...state, ...noAudience, ...noSubject, selectedStudents, targetScope})
 }
 
-/** What only some types have begins anew with them and ends with them. */
+/** Fields that only some types have begin anew with the type and end with it. */
 export function applyPostTypeRules(state: State, {edited}: ComposerContext): State {
   const {postType, pollOptions} = state
   const isPoll = postType === 'POLL'

@@ -22,13 +22,11 @@ import type {AvailablePostTypes} from '#/features/post-types/AvailablePostTypesC
 import {baseTargetScopes, isStudentOnlyPostType, type TargetScope} from '#/features/post-types/targetScopes'
 import {isCurrentUserTeacher, type SessionState} from '#/session/SessionState'
 
-/*
- * What an announcement begins with: nothing, what another page knows, a template, or one of an earlier year.
- */
+/* The first fields of an announcement: empty, or from another page, a template, or an earlier year. */
 
 type State = AnnouncementComposerState
 
-/** What a page that leads here may know already. */
+/** The fields that another page may give to a new announcement. */
 export interface ComposerPresets {
   readonly type?: string | undefined
   readonly assessmentCategoryId?: string | undefined
@@ -55,7 +53,7 @@ export function newAnnouncement(presets: ComposerPresets, session: SessionState)
   return studentUserId ? addTarget(scoped, 'STUDENT', {id: studentUserId, label: studentName}) : scoped
 }
 
-/** What of another announcement could not be taken over. */
+/** The part of another announcement that could not be taken over. */
 export type Unavailable = 'type' | 'scope' | undefined
 
 interface Applied {
@@ -86,7 +84,7 @@ interface TemplateContent {
   readonly target_scope: TargetScope
 }
 
-/** The body goes to the editor. */
+/** The body is put into the editor, not here. */
 export function applyTemplate(
   state: State,
   template: TemplateContent,
@@ -98,7 +96,7 @@ export function applyTemplate(
   const {unavailable, ...taken} = takeOver(state, {type, scope, isTypeAvailable}, context.session)
   const noOwnType = isTypeAvailable && {customPostTypeId: undefined, customPostSubtypeId: undefined}
   const next = {...state, ...taken, ...noOwnType, ...noAudience, ...noSubject, title: template.title}
-  // A template has no subject: one that was for a subject's students gets another audience.
+  // A template has no subject: an announcement for a subject's students gets another audience.
   const scoped = {...next, targetScope: normalizeTargetScope(next, context)}
   return {state: applyPostTypeRules(withFittingComments(scoped), context), unavailable}
 }
@@ -110,7 +108,7 @@ interface School {
   readonly today: Date
 }
 
-/** Last year's announcement again, with this year's date. Whom it goes to is chosen anew. */
+/** Last year's announcement again, with this year's date. Its audience is chosen anew. */
 export function applyPastAnnouncement(
   state: State,
   post: AnnouncementDetails,
@@ -139,7 +137,7 @@ export function applyPastAnnouncement(
     endTime: parseHourMinute(post.end_time),
     place: post.location ?? '',
     commentsMode: post.comments_mode,
-    // Only such posts can be hidden from parents, and only they show that they are.
+    // Only notes on skills can be hidden from parents, and only they show that they are.
     visibleToParents: taken.postType !== 'NOTES_SKILLS' || post.visible_to_parents,
     isAchievement: false,
     inEvents: false,
@@ -152,15 +150,15 @@ export function applyPastAnnouncement(
     }),
     pollOptions: [],
   }
-  // A scope that stayed may not go with the subject that came.
+  // The scope may not fit the new subject.
   const scoped = subject ? {...next, targetScope: normalizeTargetScope(next, context)} : next
   const ruled = applyPostTypeRules(withFittingComments(scoped), {...context, edited: undefined})
   return {state: taken.postType === 'POLL' ? {...ruled, ...pollFieldsOf(post)} : ruled, unavailable}
 }
 
 /**
- * As many years later as the announcement is: what was said in December of January is due next January. 29 February
- * becomes 1 March where there is none.
+ * As many years later as the announcement is: an exam in January that was announced in December is due next January. 29
+ * February becomes 1 March where there is none.
  */
 function dueAnew({due_date, sent_at, created_at}: AnnouncementDetails, today: Date): string | undefined {
   const due = parseIsoDate(due_date ?? '')

@@ -4,9 +4,7 @@ import {type AnnouncementDetails, joinedNames, subjectsOf} from '#/features/anno
 import type {TargetChoice, TargetScope} from '#/features/post-types/targetScopes'
 import {fullNameOf} from '#/session/fullNameOf'
 
-/*
- * What the page on which an announcement is written holds, beside its text and its files.
- */
+/* The fields of the page on which an announcement is written, without its text and its files. */
 
 export interface PollOption {
   /** Tells the inputs apart while options come and go. */
@@ -23,7 +21,7 @@ export interface AnnouncementComposerState {
   readonly behaviorKind: BehaviorKind | undefined
 
   readonly targetScope: TargetScope
-  /** Who was chosen; only those of the scope are, and the subject. */
+  /** The chosen grades, sections and others; only those of the scope are filled, and the subject. */
   readonly selectedGrades: readonly TargetChoice[]
   readonly selectedSections: readonly TargetChoice[]
   readonly selectedStudents: readonly TargetChoice[]
@@ -32,7 +30,7 @@ export interface AnnouncementComposerState {
   readonly subjectGradeId: string | undefined
   readonly subjectGradeName: string | undefined
 
-  /** Undefined while nothing was chosen: then it is the school's first kind. */
+  /** Undefined until one is chosen: then the school's first type counts. */
   readonly assessmentCategoryId: string | undefined
   readonly assessmentId: string | undefined
   /** An ISO day. */
@@ -55,7 +53,7 @@ export interface AnnouncementComposerState {
   readonly inEvents: boolean
   readonly resendNotification: boolean
   readonly scheduleLater: boolean
-  /** An instant, whatever the clocks of the phone and the server say. */
+  /** A moment, independent of the phone's and the server's time zones. */
   readonly scheduledAt: string | undefined
 }
 
@@ -104,7 +102,7 @@ export const pollOptionsOf = (labels: readonly string[]): readonly PollOption[] 
 const savedPollOptions = ({poll_options}: AnnouncementDetails) =>
   pollOptionsOf([...poll_options].sort((a, b) => a.sort_order - b.sort_order).map(({label}) => label))
 
-/** The answers that an announcement offers; two to fill in when it has none. */
+/** The answers of a vote; two empty ones when it has none. */
 export function pollFieldsOf(post: AnnouncementDetails | undefined) {
   const pollOptions = post?.type === 'POLL' ? savedPollOptions(post) : []
   return pollOptions.length < 2
@@ -122,7 +120,7 @@ export const challengeFieldsOf = (post: AnnouncementDetails | undefined) =>
       }
     : defaultChallenge
 
-/** `9:5:00` is 09:05; what is no time of day is none. */
+/** `9:5:00` is 09:05; undefined for another text. */
 export function parseHourMinute(text: string | null | undefined): string | undefined {
   const [, hour, minute] = /^\s*(\d{1,2})\s*:\s*(\d{1,2})\s*(?::|$)/.exec(text ?? '') ?? []
   if (!hour || !minute || Number(hour) > 23 || Number(minute) > 59) return undefined
@@ -153,7 +151,7 @@ export const subjectChoice = ({id, name, grade}: Placed) => ({
 const present = <Item>(one: Item | null, several: readonly Item[]): readonly Item[] =>
   several.length > 0 || one === null ? several : [one]
 
-/** An announcement as it is when somebody begins to change it. */
+/** An announcement's fields when somebody begins to change it. */
 export function composerStateOf(post: AnnouncementDetails): AnnouncementComposerState {
   const scope = post.target_scope
   const subjects = subjectsOf(post)

@@ -11,7 +11,7 @@ declare module '#/shell/router/Pages' {
   }
 }
 
-/** A text by itself is the kind of announcement to begin with. */
+/** A text by itself is the type with which to begin. */
 const read = (extra: unknown): ComposerArguments | undefined =>
   typeof extra === 'string' ? {type: extra} : recordIn<ComposerArguments>(extra)
 

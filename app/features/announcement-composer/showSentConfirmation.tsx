@@ -12,10 +12,10 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
-/** Together with the time in which it can be read. */
+/** In milliseconds, with the time to read it. */
 const duration = 1300
 
-/** Tells that something is on its way to many people; resolves when it has been seen. */
+/** Shows that an announcement is on its way; resolves when that has been seen. */
 export const showSentConfirmation = (page: PageScope, message: string): Promise<unknown> =>
   service(FloatingCubit).open(page, SentLayer, close => (
     <SentConfirmationOverlay message={message} onDone={close} />
@@ -35,11 +35,11 @@ function SentLayer({layer}: LayerProps) {
   )
 }
 
-/** How far a part has come that takes its turn from one moment to another. */
+/** How far a part of the animation is that runs from one moment to another. */
 const partOf = (time: number, from: number, to: number) =>
   Math.min(Math.max((time / duration - from) / (to - from), 0), 1)
 
-/** Overshoots a little before it settles. */
+/** A little too large before it settles. */
 const popped = (share: number) => 1 + 2.7 * (share - 1) ** 3 + 1.7 * (share - 1) ** 2
 
 function SentConfirmationOverlay({message, onDone}: {message: string; onDone: () => void}) {

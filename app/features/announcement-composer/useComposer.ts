@@ -2,7 +2,7 @@ import {createContext, useContext} from 'react'
 import type {AnnouncementComposerCubit} from '#/features/announcement-composer/AnnouncementComposerCubit'
 import {useHolderState} from '#/state/useHolder'
 
-/** The announcement that the page's cards work on. */
+/** The announcement that the page's cards change. */
 export const Composer = createContext<AnnouncementComposerCubit | undefined>(undefined)
 
 export function useComposer() {

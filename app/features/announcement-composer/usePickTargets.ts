@@ -14,7 +14,7 @@ import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
 
-/** The ways to say who an announcement is for; each leads through its own sheets. */
+/** Opens the sheets by which an audience is chosen, for each scope. */
 export function usePickTargets() {
   const {t} = useTexts()
   const page = usePage()
@@ -32,7 +32,7 @@ export function usePickTargets() {
   const addSection = (section: SectionChoice, gradeName: string | undefined) =>
     add('SECTION', sectionChoice({...section, grade: gradeName ? {name: gradeName} : null}))
 
-  /** All sections of a grade are the grade; once one kind is chosen, more of the same follow. */
+  /** All sections of a grade are the grade. With one grade or section chosen, more of the same kind follow. */
   async function pickGradeOrSectionTarget() {
     const ofSubject = draft.subjectGradeId
     if (isTeacher || ofSubject) {
@@ -46,7 +46,7 @@ export function usePickTargets() {
     const grade = await showGradePickerSheet(page)
     if (!grade) return
     if (draft.selectedGrades.length > 0) return add('GRADE', {id: grade.id, label: grade.name})
-    // Nothing goes to a grade and to a subject at once.
+    // An announcement for a subject cannot go to a whole grade.
     const mayBeAll = draft.selectedSections.length === 0 && !subject
     const allLabel = mayBeAll ? t('ann.scope.allSections') : undefined
     const section = await showSectionPickerSheet(page, {gradeId: grade.id, allLabel})

@@ -36,7 +36,7 @@ interface AnnouncementActionsMenuProps {
   isRoster?: boolean
 }
 
-/** What can be done with the announcement that the page shows. */
+/** The menu of the announcement on the page. */
 export function AnnouncementActionsMenu({post, isRoster = false}: AnnouncementActionsMenuProps) {
   const {t} = useTexts()
   const session = useSession()
@@ -107,7 +107,7 @@ export function AnnouncementActionsMenu({post, isRoster = false}: AnnouncementAc
   )
 }
 
-/** Whoever wrote it hears of comments anyway. */
+/** The writer hears of comments anyway. */
 function FollowButton({post}: {post: AnnouncementDetails}) {
   const {t} = useTexts()
   const session = useSession()

@@ -28,7 +28,7 @@ interface AnnouncementCommentCardProps {
   comment: AnnouncementReply
 }
 
-/** What somebody wrote under an announcement. */
+/** A comment on an announcement. */
 export function AnnouncementCommentCard({post, comment}: AnnouncementCommentCardProps) {
   const texts = useTexts()
   const {t} = texts
@@ -73,7 +73,7 @@ export function AnnouncementCommentCard({post, comment}: AnnouncementCommentCard
   )
 }
 
-/** That it was reported, and why, is for those who can do something about it. */
+/** Reports of the comment, with their reasons, for users who can act on them. */
 function Complaints({post, comment}: AnnouncementCommentCardProps) {
   const texts = useTexts()
   const {t} = texts

@@ -15,7 +15,7 @@ import {useHolder, useHolderState, useOwnHolder, usePage} from '#/state/useHolde
 
 const mostFiles = 5
 
-/** Where one answers parents. What could not be sent stays as it was written. */
+/** The field for a comment. One that could not be sent stays in it. */
 export function AnnouncementCommentComposer({postId}: {postId: string}) {
   const {t} = useTexts()
   const page = usePage()
@@ -37,13 +37,13 @@ export function AnnouncementCommentComposer({postId}: {postId: string}) {
         files.map(({fileId}) => fileId),
       ),
   })
-  /** It was sent off before the page was opened again. */
+  /** The comment was sent off before the page was opened again. */
   const [isOnItsWay, setIsOnItsWay] = useState(unsent.sending !== undefined)
   const isSending = isSaving || isOnItsWay
   useAskBeforeLeaving(isWritten, {isSaving: isSending, giveUp: () => unsent.giveUp()})
   useEffect(() => unsent.keep(() => (isWritten ? written : undefined)), [text, drafts])
 
-  /** What was written or added meanwhile stays. */
+  /** Text and files that were added meanwhile stay. */
   const takeOut = ({text: sentText, files}: WrittenComment) => {
     setText(now => (now === sentText ? '' : now))
     for (const {key, fileId} of attachments.state.drafts)

@@ -16,7 +16,7 @@ import {stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
-/** An announcement's comments on a page that is there for something else: folded until they are wanted. */
+/** An announcement's comments on a page whose main content is another: folded until they are wanted. */
 export function AnnouncementCommentsSection({post}: {post: AnnouncementDetails}) {
   const {t} = useTexts()
   const colors = useColors()

@@ -29,7 +29,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** Which announcement is shown: by its id, or as another page already has it. */
+/** The announcement to show: its id, or the record that another page already has. */
 export type AnnouncementDetailArguments =
   {readonly notification: AnnouncementDetails} | {readonly notificationId: string}
 
@@ -60,7 +60,7 @@ export function AnnouncementDetailScreen({extra}: ScreenProps<AnnouncementDetail
   )
 }
 
-/** Of a challenge that runs, the students' points are what people come for. */
+/** People open a running challenge for the students' points. */
 function useHandOver(post: AnnouncementDetails | undefined) {
   const challengeId = post?.type === 'POINTS_CHALLENGE' && post.is_sent ? post.id : undefined
   const leave = useLeavePage()
@@ -119,7 +119,7 @@ function Comments({post}: {post: AnnouncementDetails}) {
   )
 }
 
-/** Of an announcement on which nobody can comment. */
+/** An announcement without comments. */
 const SilentPost = ({post}: {post: AnnouncementDetails}) => (
   <View style={stacked.large}>
     <PostContent post={post} />

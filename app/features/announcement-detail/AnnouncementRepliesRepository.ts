@@ -4,7 +4,7 @@ import type {SafetyReportChoice} from '#/features/safety/openContentReportSheet'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
-/** What a parent or somebody of the staff wrote under an announcement. */
+/** A comment of a parent or a member of the staff. */
 export type AnnouncementReply = AnnouncementReplyFields
 
 const pageSize = 50
@@ -19,7 +19,7 @@ export class AnnouncementRepliesRepository {
     return this.api.runGraphQLQuery(operations.announcementReplyList, {input})
   }
 
-  /** What this user has written last. */
+  /** The latest comments of this user. */
   async listOwnReplies(announcementId: string): Promise<readonly AnnouncementReply[]> {
     const first = await this.listReplies(announcementId, 0)
     const isAll = first.items.length >= first.total

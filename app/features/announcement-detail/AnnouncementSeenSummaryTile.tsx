@@ -14,7 +14,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** For how many students it was read, and the way to their names for those who may know them. */
+/** For how many students the announcement was read; leads to their names, for users who may know them. */
 export function AnnouncementSeenSummaryTile({post}: {post: AnnouncementDetails}) {
   const {t} = useTexts()
   const colors = useColors()

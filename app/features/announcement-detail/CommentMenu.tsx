@@ -26,7 +26,7 @@ interface CommentMenuProps {
   comment: AnnouncementReply
 }
 
-/** What can be done about a comment: by whoever wrote the announcement, by supervisors, and by those who only read. */
+/** The menu of a comment, for the announcement's writer, for supervisors, and for readers. */
 export function CommentMenu({post, comment}: CommentMenuProps) {
   const {t} = useTexts()
   const page = usePage()

@@ -17,7 +17,7 @@ import {oneAtATime} from '#/state/oneAtATime'
 
 /** A comment that was sent from this page. */
 interface OwnReply extends AnnouncementReply {
-  /** How many stood above it then. */
+  /** How many comments stood above it then. */
   readonly place: number
 }
 
@@ -27,7 +27,7 @@ interface AnnouncementCommentsState {
   readonly ownReplies: ListPage<OwnReply>
   /** The comment that its user has just sent, until it is in sight. */
   readonly sentReplyId: string | undefined
-  /** Parents have a page for what the school has achieved. */
+  /** Parents have a page for the school's achievements. */
   readonly achievementsModuleVisible: boolean
 }
 
@@ -36,8 +36,8 @@ type Add = (create: () => Promise<AnnouncementReply>) => Promise<AnnouncementRep
 type Flag = 'is_achievement' | 'in_events'
 
 /**
- * Comments as the page shows them. Those that were sent from it stay where they appeared, also while many others have
- * yet to be loaded: whoever misses theirs writes it once more.
+ * The comments in the page's order. Those that were sent from here stay where they appeared, also while many others
+ * have yet to be loaded: somebody who misses their comment writes it once more.
  */
 export function shownReplies({
   replies,
@@ -50,7 +50,7 @@ export function shownReplies({
   return shown
 }
 
-/** One announcement with its comments, kept up with what parents and others make of it meanwhile. */
+/** An announcement with its comments, loaded again when parents or others answer. */
 export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsState> {
   #id = ''
 
@@ -68,11 +68,11 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
       sentReplyId: undefined,
       achievementsModuleVisible: true,
     })
-    // Votes and readers are no news to be told in words, so no category stands for them.
+    // Votes and readers make no notification, so there is no category for them.
     this.own(realtime.notifications.listen(this.whenSeen(oneAtATime(() => this.refresh()))))
   }
 
-  /** What is known of it already is shown at once. */
+  /** `known` is shown at once. */
   async loadNotificationDetail(id: string, known?: AnnouncementDetails): Promise<void> {
     this.#id = id
     if (known) await this.load('post', async () => known, id)
@@ -91,7 +91,7 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
     if (post && (post.last_reply_at ?? '') > (post.sender_comments_seen_at ?? '')) await this.markSeen()
   }
 
-  /** Nobody waits for it: when it fails, the comments only count as new a little longer. */
+  /** Never rejects: after a failure, the comments only count as new a little longer. */
   async markSeen(): Promise<void> {
     try {
       await this.announcements.markSeen(this.#id)
@@ -143,7 +143,7 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
     return this.change(() => this.replies.reportReply(id, choice), 'replies')
   }
 
-  /** Their other comments say so too. */
+  /** Their other comments show that, too. */
   setAuthorBlocked(userId: string, isBlocked: boolean) {
     return this.change(() => this.safety.setCommentBlock(userId, isBlocked), 'replies')
   }
@@ -175,7 +175,7 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
     })
     const isListed = this.state.replies.items.some(reply => reply.id === id)
     await this.showAndSave(isListed ? 'replies' : 'ownReplies', apply, save, id)
-    // How many comments wait has changed, here and on the way here.
+    // The number of waiting comments has changed, here and in the badges.
     void service(BadgeCountsCubit).refresh()
     await this.reload('post')
   }

@@ -11,7 +11,7 @@ import {beside, columns, stacked} from '#/shell/theme/layouts'
 import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** What parents have answered so far to a vote or a rating; before it is sent, what they will choose from. */
+/** The parents' answers to a vote or a rating so far; before it is sent, the answers to choose from. */
 export function PostAnswers({post}: {post: AnnouncementDetails}) {
   const {t} = useTexts()
   const {type, response_summary: answers} = post

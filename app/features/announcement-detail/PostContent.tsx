@@ -13,9 +13,9 @@ import {stacked} from '#/shell/theme/layouts'
 
 interface PostContentProps {
   post: AnnouncementDetails
-  /** False where the page itself says what can be won. */
+  /** False where the page itself shows the reward. */
   hasTerms?: boolean
-  /** More about whom it is for. */
+  /** More about the audience. */
   children?: ReactNode
 }
 
@@ -35,7 +35,7 @@ export function PostContent({post, hasTerms = true, children}: PostContentProps)
           reward={post.challenge_reward}
         />
       ) : null}
-      {/* Whoever approves it answers for where it sends the parents. */}
+      {/* Supervisors see where each link leads before they approve it. */}
       {body ? <MarkupTextView isArticle body={body} tellsGoals={post.approval_status === 'PENDING'} /> : null}
       {post.attachments.length > 0 ? (
         <View style={stacked.small}>

@@ -18,7 +18,7 @@ import {fullNameOf} from '#/session/fullNameOf'
 import {useTexts} from '#/shell/texts/useTexts'
 import {stacked} from '#/shell/theme/layouts'
 
-/** What an announcement is, who wrote it to whom, and when. */
+/** The type of an announcement, its writer, its audience and its time. */
 export function PostHeader({post}: {post: AnnouncementDetails}) {
   const texts = useTexts()
   const {due_date: day, start_time, end_time, location, sender, created_at} = post

@@ -4,12 +4,12 @@ import {NotificationDetailBloc} from '#/features/announcement-detail/Notificatio
 import {leadToField} from '#/platform/lead-to-field'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
-/** So much below it the word that it was sent may lie on. */
+/** In points: the room below the comment for the message that it was sent. */
 const room = 80
 
 /**
- * Has the comment seen that was just sent, which may stand far below what its writer has read. It belongs over the
- * comment with this `id`; a long list draws that only once its end is near, where one without an `id` leads.
+ * Scrolls to the comment that was just sent, which may stand far below the part that its writer has read. It belongs
+ * over the comment with this `id`; a long list draws that only once its end is near, where one without an `id` leads.
  */
 export function SentInSight({id}: {id?: string}) {
   const place = useRef<View>(null)

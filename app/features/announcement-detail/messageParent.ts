@@ -12,7 +12,7 @@ import {translate} from '#/shell/texts/translate'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import type {PageScope} from '#/state/useHolder'
 
-/** Opens a letter to a parent about one of their children; which one, the user says where there are several. */
+/** Opens a letter to a parent about one of their children, whom the user chooses where there are several. */
 export const messageParent = (page: PageScope, parentId: string, session: SessionState): Promise<unknown> =>
   runSingleFlight('message-parent', parentId, async () => {
     const children = await childrenOf(parentId)
@@ -34,7 +34,7 @@ export const messageParent = (page: PageScope, parentId: string, session: Sessio
     if (typeof ticketId === 'string') void router.push(`/${home}/messages/ticket`, {ticketId})
   })
 
-/** Undefined when they cannot be had, which the user is told. */
+/** Undefined after a failure, which the user is told. */
 async function childrenOf(parentId: string) {
   const hide = showLoadingOverlay()
   try {

@@ -22,7 +22,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad} from '#/state/useHolder'
 
-/** Who has changed what since an announcement was sent, the latest first. */
+/** The changes of an announcement since it was sent, with their writers, the latest first. */
 export function AnnouncementAuditScreen({extra}: ScreenProps<AnnouncementReportArguments>) {
   const {t} = useTexts()
   const {announcementId} = extra

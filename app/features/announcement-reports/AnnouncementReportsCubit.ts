@@ -24,7 +24,7 @@ interface AnnouncementReportsState {
   readonly changes: readonly AuditEntry[]
 }
 
-/** What became of an announcement: who has read it, what they answered, and how it was changed since. */
+/** Reports on an announcement: its readers, their answers, and its changes since it was sent. */
 export class AnnouncementReportsCubit extends LoadingHolder<AnnouncementReportsState> {
   constructor(private readonly repository = service(AnnouncementsRepository)) {
     super({

@@ -27,7 +27,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** Parent by parent, what was answered to a vote or a rating. */
+/** Each parent's answer to a vote or a rating. */
 export function AnnouncementResponseReportScreen({extra}: ScreenProps<AnnouncementReportArguments>) {
   const {t} = useTexts()
   const {announcementId} = extra

@@ -25,7 +25,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** Student by student, whether an announcement was read, and by whom. */
+/** For each student, whether an announcement was read, and by whom. */
 export function AnnouncementSeenReportScreen({extra}: ScreenProps<AnnouncementReportArguments>) {
   const {t} = useTexts()
   const {announcementId} = extra

@@ -11,7 +11,7 @@ import {useColors} from '#/shell/theme/useColors'
 interface ReportIntroProps {
   icon: IconShape
   summary: string
-  /** What the two numbers are called, such as "Read" and "Not read". */
+  /** The labels of the two numbers, such as "Read" and "Not read". */
   labels: readonly [done: string, open: string]
   counts: readonly [done: number, total: number]
   showsOpen: boolean
@@ -19,7 +19,7 @@ interface ReportIntroProps {
   children?: ReactNode
 }
 
-/** How many have, and the choice between them and the others. */
+/** How many have read or answered, and the choice between them and the others. */
 export function ReportIntro({
   icon,
   summary,
@@ -47,7 +47,7 @@ export function ReportIntro({
         label={summary}
         options={[
           {value: false, label: `${doneLabel} (${done})`},
-          // Somebody may have answered whose child has left since.
+          // A parent may have answered whose child has left since.
           {value: true, label: `${openLabel} (${Math.max(0, total - done)})`},
         ]}
         value={showsOpen}

@@ -14,7 +14,7 @@ import type {TextKey, Texts} from '#/shell/texts/Texts'
 interface AuditLook {
   readonly icon: IconShape
   readonly color: 'brand' | 'info' | 'warning' | 'success' | 'mutedText'
-  /** Undefined for what the program does not know: it is called by the server's own word. */
+  /** Undefined for an action that the program does not know: the server's own word is shown. */
   readonly title?: TextKey
 }
 
@@ -37,7 +37,7 @@ const commentsModes: {readonly [mode: string]: TextKey | undefined} = {
   CLOSED: 'ann.comments.closed',
 }
 
-/** What exactly was changed, where the log says so. */
+/** The changed fields, where the log names them. */
 export function auditDetail({action, details}: Pick<AuditEntry, 'action' | 'details'>, texts: Texts) {
   const {t} = texts
   const {from, to, recipients, added, removed} = (details ?? {}) as {readonly [name: string]: unknown}

@@ -1,7 +1,7 @@
 import {route} from '#/shell/router/Route'
 import {argumentsWith} from '#/shell/router/readExtra'
 
-/** Which announcement the report is about. */
+/** The announcement of the report. */
 export interface AnnouncementReportArguments {
   readonly announcementId: string
 }

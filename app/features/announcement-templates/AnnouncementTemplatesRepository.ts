@@ -3,7 +3,7 @@ import {fetchAllPages} from '#/session/fetchAllPages'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
-/** Announcements to begin with, on the server: the user's own, and those that all staff can use. */
+/** Templates for announcements on the server: the user's own, and those for all staff. */
 export class AnnouncementTemplatesRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 

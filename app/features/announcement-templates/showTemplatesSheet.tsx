@@ -23,10 +23,10 @@ import {columns, stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {type PageScope, useLoad, useOwnHolder, usePage} from '#/state/useHolder'
 
-/** What has been written so far, to be kept as a template. */
+/** The announcement so far, to be saved as a template. */
 type TemplateDraft = Omit<AnnouncementTemplateCreateInput, 'is_public'>
 
-/** Lets the user begin with a template, or keep what they have written as one. */
+/** Lets the user begin with a template, or save their announcement as one. */
 export const showTemplatesSheet = (
   page: PageScope,
   draft: TemplateDraft,

@@ -41,11 +41,11 @@ import {useHolder, usePage} from '#/state/useHolder'
 
 interface AnnouncementCardProps {
   post: AnnouncementDetails
-  /** It stands among the user's own. */
+  /** The card stands in the list of the user's own. */
   isMine: boolean
 }
 
-/** One announcement of a list: what it says, to whom, and what has become of it. */
+/** An announcement in a list: its title, its audience, and what has become of it. */
 export function AnnouncementCard({post, isMine}: AnnouncementCardProps) {
   const texts = useTexts()
   const {t, language} = texts
@@ -109,7 +109,7 @@ function Answers({post: {type, is_sent, response_summary: answers}}: {post: Anno
   )
 }
 
-/** What parents have written under it, and how much comes with it. */
+/** The numbers of its comments and attachments. */
 function Activity({post, isMine}: AnnouncementCardProps) {
   const {t} = useTexts()
   const colors = useColors()

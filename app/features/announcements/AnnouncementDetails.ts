@@ -10,21 +10,21 @@ export const titleFor = ({title, title_en}: AnnouncementDetails, language: Langu
 export const bodyFor = ({body, body_en}: AnnouncementDetails, language: Language): string =>
   (language === 'en' && body_en) || (body ?? '')
 
-/** When it went out or is to go out; when it was written, where neither is known. */
+/** The time at which it went out or is to go out; without either, that at which it was written. */
 export const timeOf = ({is_sent, sent_at, scheduled_at, created_at}: AnnouncementDetails): string =>
   (is_sent ? sent_at : scheduled_at) ?? created_at
 
-/** Its hour has come, and nobody needs to agree to it any more: it goes out, unless it is hidden. */
+/** Its time has come, and it needs no approval any more: it goes out, unless it is hidden. */
 export const isDue = (
   {is_sent, scheduled_at, approval_status: status}: AnnouncementDetails,
   now: number,
 ): boolean =>
   !is_sent && status !== 'PENDING' && status !== 'REJECTED' && Date.parse(scheduled_at ?? '') <= now
 
-/** The subjects that it is about: one alone and several come in two fields. */
+/** The announcement's subjects: one alone and several come in two fields. */
 export const subjectsOf = ({target_subject: one, target_subjects: several}: AnnouncementDetails) =>
   several.length > 0 || !one ? several : [one]
 
-/** Two names that belong together; where one is missing, the other alone. */
+/** Two names that belong together; where the first is missing, the second alone. */
 export const joinedNames = (first: string | null | undefined, second: string): string =>
   first && second ? `${first}\u00A0—\u00A0${second}` : second || first || ''

@@ -34,7 +34,7 @@ interface AnnouncementFiltersProps {
   filter: AnnouncementListFilter
   onChange: (filter: AnnouncementListFilter) => void
   customTypes: readonly CustomPostType[]
-  /** Above the user's own: only those can want their attention. */
+  /** For the list of the user's own: only those can want their attention. */
   isMine: boolean
 }
 
@@ -114,7 +114,7 @@ export function AnnouncementFilters(props: AnnouncementFiltersProps) {
   )
 }
 
-/** Stays away while there is nothing that wants attention. */
+/** Hidden while no announcement wants attention. */
 function AttentionPill({isSelected, onToggle}: {isSelected: boolean; onToggle: () => void}) {
   const {t} = useTexts()
   const count = useBadgeCount('announcements_unread')
@@ -130,7 +130,7 @@ function AttentionPill({isSelected, onToggle}: {isSelected: boolean; onToggle: (
   )
 }
 
-/** Of one of the school's own types. */
+/** The categories of one of the school's own types. */
 function Categories({filter, onChange, type}: AnnouncementFiltersProps & {type: CustomPostType}) {
   const {t, language} = useTexts()
   const chosen = filter.customPostSubtypeId

@@ -13,12 +13,12 @@ import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface AnnouncementsState {
-  /** What the signed-in person wrote. */
+  /** The signed-in person's own announcements. */
   readonly sent: ListPage<AnnouncementDetails>
   readonly school: ListPage<AnnouncementDetails>
 }
 
-/** The lists of announcements, and what can be done with one from there. */
+/** The lists of announcements, with the actions of their rows. */
 export class AnnouncementsBloc extends LoadingHolder<AnnouncementsState> {
   readonly #asked = new Map<keyof AnnouncementsState, string>()
 
@@ -40,7 +40,7 @@ export class AnnouncementsBloc extends LoadingHolder<AnnouncementsState> {
     )
   }
 
-  /** A list that is only looked at again keeps all of its rows, and so the user's place. */
+  /** A list that is only loaded again keeps all of its rows, and so the user's place. */
   #loadList(
     part: keyof AnnouncementsState,
     filter: object,

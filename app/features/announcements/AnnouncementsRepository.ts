@@ -20,7 +20,7 @@ const pageOf = <Filter extends object>(filter: Filter, offset: number, limit = p
 
 /** The school's announcements on the server. */
 export class AnnouncementsRepository {
-  /** Says that an announcement was changed from here, also by a page that has been left since. */
+  /** Tells of each change of an announcement from this device, also by a page that has been left since. */
   readonly changes = new Signal()
 
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
@@ -29,29 +29,29 @@ export class AnnouncementsRepository {
     return this.api.runGraphQLQuery(operations.announcementGet, {id})
   }
 
-  /** Those of the signed-in person, the newest first. */
+  /** The signed-in person's own, the newest first. */
   loadSentAnnouncements(filter: SentFilter, offset: number, limit?: number) {
     return this.api.runGraphQLQuery(operations.announcementSentList, {input: pageOf(filter, offset, limit)})
   }
 
-  /** What the school has sent, as far as this person may read it. */
+  /** The school's announcements, as far as this person may read them. */
   loadSchoolAnnouncements(filter: SchoolFilter, offset: number, limit?: number) {
     return this.api.runGraphQLQuery(operations.announcementSchoolList, {input: pageOf(filter, offset, limit)})
   }
 
-  /** What somebody has yet to approve. */
+  /** The announcements that wait for approval. */
   fetchPendingAnnouncements(offset = 0, limit = 100) {
     return this.api.runGraphQLQuery(operations.announcementPendingList, {input: {limit, offset}})
   }
 
-  /** Whom an announcement would reach, and whether somebody has to approve it first. */
+  /** The people whom an announcement would reach, and whether it needs approval first. */
   audiencePreview(targets: operations.AnnouncementAudiencePreviewInput) {
     // An announcement that exists has null for the targets that it lacks, which are left out.
     const input = filledFields(targets)
     return this.api.runGraphQLQuery(operations.announcementAudiencePreview, {input})
   }
 
-  /** What was sent on this day of earlier years. */
+  /** The announcements of this day in earlier years. */
   listOnThisDay(today: Date): Promise<readonly AnnouncementDetails[]> {
     const input = {month: today.getMonth() + 1, day: today.getDate()}
     return this.api.runGraphQLQuery(operations.announcementOnThisDay, {input})
@@ -89,7 +89,7 @@ export class AnnouncementsRepository {
     return this.#told(this.api.runGraphQLMutation(operations.announcementDelete, {id}))
   }
 
-  /** Whoever wrote it has seen the comments by now. */
+  /** The announcement's writer has seen its comments. */
   markSeen(id: string) {
     return this.api.runGraphQLMutation(operations.announcementSeen, {id})
   }
@@ -106,7 +106,7 @@ export class AnnouncementsRepository {
     return this.#told(this.api.runGraphQLMutation(operations.announcementReject, {id, reason}))
   }
 
-  /** How it was before each change, from the first version on. */
+  /** The announcement before each change, from the first version on. */
   loadAnnouncementRevisions(announcement_id: string) {
     const filter = {announcement_id}
     return fetchAllPages(page =>
@@ -114,7 +114,7 @@ export class AnnouncementsRepository {
     )
   }
 
-  /** What was changed after it had been sent, the latest first. */
+  /** The changes after it had been sent, the latest first. */
   loadAnnouncementAuditLog(announcement_id: string) {
     const filter = {announcement_id}
     return fetchAllPages(page =>

@@ -37,13 +37,13 @@ import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
 type Tab = 'mine' | 'school'
 
-/** What the page is opened with. */
+/** The page's argument. */
 export interface AnnouncementListArguments {
-  /** Begins with those whose comments want an answer. */
+  /** Begins with announcements whose comments want an answer. */
   readonly needsAttention?: boolean
 }
 
-/** What the signed-in person has written to parents, and what the school has. */
+/** The signed-in person's own announcements, and those of the school. */
 export function AnnouncementsScreen({extra}: ScreenProps<AnnouncementListArguments | undefined>) {
   const {t} = useTexts()
   const session = useSession()
@@ -106,7 +106,7 @@ function AnnouncementList({isMine, isShown, filter}: AnnouncementListProps) {
   const announcements = useHolder(AnnouncementsBloc)
   const approvals = useHolder(PendingApprovalsCubit)
   const unread = useBadgeCount('announcements_unread')
-  // What wants attention changes with each comment, and with each that is read.
+  // Each comment, and each that is read, changes which announcements want attention.
   const wanting = isMine && filter.needsAttention ? unread : 0
   useLoad(() => {
     if (isShown) void (isMine ? announcements.loadSent(filter) : announcements.loadSchool(filter))
@@ -114,7 +114,7 @@ function AnnouncementList({isMine, isShown, filter}: AnnouncementListProps) {
   const part = isMine ? 'sent' : 'school'
   const {sent, [part]: list} = useHolderState(announcements)
   const hasGoneOut = useAsOfNow(now => sent.items.some(post => !post.is_hidden && isDue(post, now - 15_000)))
-  // The school tells parents of it, not its writer.
+  // The server tells parents when a scheduled announcement goes out, but not its writer.
   useLoad(() => hasGoneOut && announcements.reload('sent'), [hasGoneOut])
   const isFiltered = Object.keys(sentFilterOf({...filter, needsAttention: false})).length > 0
   const empty =
@@ -124,7 +124,7 @@ function AnnouncementList({isMine, isShown, filter}: AnnouncementListProps) {
           icon: megaphoneSimpleIcon,
           message: t(isFiltered ? 'ann.emptyFiltered' : isMine ? 'ann.emptyMine' : 'ann.empty'),
         }
-  // A teacher may write "Homework" each day.
+  // A teacher may write "Homework" each day, so the class belongs to the name.
   const nameOf = (post: AnnouncementDetails) => {
     const title = titleFor(post, language)
     const isUnique = list.items.every(other => other.id === post.id || titleFor(other, language) !== title)
@@ -144,7 +144,7 @@ function AnnouncementList({isMine, isShown, filter}: AnnouncementListProps) {
   )
 }
 
-/** What others have written and a supervisor has yet to agree to. */
+/** The way to the announcements that wait for approval. */
 function ApprovalsButton() {
   const {t} = useTexts()
   const approvals = useHolder(PendingApprovalsCubit)

@@ -10,7 +10,7 @@ import {useColors} from '#/shell/theme/useColors'
 interface CardMetaItemProps {
   icon: IconShape
   text: string
-  /** What a screen reader says where the icon tells what a figure is about. */
+  /** The text for a screen reader, where the icon tells others what the figure means. */
   spoken?: string
   color?: string
   isBold?: boolean

@@ -14,11 +14,11 @@ interface ChallengeTermsProps {
   points: number | null
   isActive: boolean
   reward: string | null | undefined
-  /** How it goes. */
+  /** The state of the challenge. */
   children?: ReactNode
 }
 
-/** What can be won in a challenge, and with how many points. */
+/** The reward and the points of a challenge. */
 export function ChallengeTerms({icon, points, isActive, reward, children}: ChallengeTermsProps) {
   const {t} = useTexts()
   const colors = useColors()

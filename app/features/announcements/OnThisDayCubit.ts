@@ -3,7 +3,7 @@ import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRep
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-/** What the school announced on this day of earlier years. */
+/** The school's announcements of this day in earlier years. */
 export class OnThisDayCubit extends LoadingHolder<{readonly posts: readonly AnnouncementDetails[]}> {
   constructor(private readonly repository = service(AnnouncementsRepository)) {
     super({posts: []})

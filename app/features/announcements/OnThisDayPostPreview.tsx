@@ -19,7 +19,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {stacked, wrapped} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
-/** An announcement to look at, without what parents made of it. */
+/** An announcement to look at, without its answers and comments. */
 export function OnThisDayPostPreview({post}: {post: AnnouncementDetails}) {
   const texts = useTexts()
   const {language} = texts

@@ -26,7 +26,7 @@ interface Pill {
   readonly icon: IconShape
 }
 
-/** What kind of announcement it is, what else it is marked as, and how it stands. */
+/** The announcement's type, its other marks, and its state. */
 export function PostPills({post}: {post: AnnouncementDetails}) {
   const texts = useTexts()
   const colors = useColors()

@@ -7,7 +7,7 @@ import {withOpacity} from '#/shell/theme/contrast'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** Why somebody did not agree to an announcement; nothing where nobody has refused it. */
+/** Why an announcement was rejected; nothing for others. */
 export function Refusal({post: {approval_status, rejection_reason: reason}}: {post: AnnouncementDetails}) {
   const {t} = useTexts()
   const colors = useColors()

@@ -5,7 +5,7 @@ import {giftIcon} from '#/icons/giftIcon'
 import {beside} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
-/** What a challenge can win one; nothing where nothing is promised. */
+/** The reward of a challenge; nothing without one. */
 export function Reward({text}: {text: string | null | undefined}) {
   const colors = useColors()
   if (!text) return null

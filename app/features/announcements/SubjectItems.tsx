@@ -2,7 +2,7 @@ import {type AnnouncementDetails, joinedNames, subjectsOf} from '#/features/anno
 import {CardMetaItem} from '#/features/announcements/CardMetaItem'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 
-/** What an announcement is about. One to all who learn a subject names it with those whom it is for. */
+/** The announcement's subjects. One for all students of a subject names it in its audience. */
 export const SubjectItems = ({post}: {post: AnnouncementDetails}) =>
   post.target_scope === 'SUBJECT'
     ? null

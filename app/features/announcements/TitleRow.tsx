@@ -3,7 +3,7 @@ import {Text} from '#/components/Text'
 import {TimeAgo} from '#/components/TimeAgo'
 import {space} from '#/shell/theme/measures'
 
-/** What something is called, and at the line's end when it was; under it where large text leaves no room. */
+/** A title, and at the line's end the time; below the title where large text leaves no room. */
 export const TitleRow = ({title, time}: {title: string; time: string}) => (
   <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: space.small}}>
     <View style={{flexGrow: 1, flexBasis: '60%'}}>

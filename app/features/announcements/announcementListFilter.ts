@@ -8,7 +8,7 @@ interface Named {
   readonly name: string
 }
 
-/** Which announcements are listed. What is chosen by its id keeps its name, for the pill that says so. */
+/** Selects announcements. A choice by id keeps its name, for the pill that shows it. */
 export interface AnnouncementListFilter {
   readonly type?: SchoolNotificationType
   /** One of the school's own types, and of its categories. */
@@ -18,7 +18,7 @@ export interface AnnouncementListFilter {
   readonly grade?: Named
   readonly section?: Named
   readonly subject?: Named
-  /** Of one's own, those with comments that one has not seen or has to review. */
+  /** Of the user's own, those with comments that are unread or to be reviewed. */
   readonly needsAttention?: boolean
 }
 
@@ -28,7 +28,7 @@ export function withoutType({type, customPostTypeId, customPostSubtypeId, ...res
   return rest
 }
 
-/** As the picker of types names them. */
+/** `picked` is the answer of the picker of types. */
 export function withType(filter: Filter, picked: string): Filter {
   const customPostTypeId = customPostTypeIdOf(picked)
   return customPostTypeId
@@ -36,7 +36,7 @@ export function withType(filter: Filter, picked: string): Filter {
     : {...withoutType(filter), type: picked as SchoolNotificationType}
 }
 
-/** The subject also stands alone, beside any scope but its own. */
+/** The subject also filters alone, beside any scope but its own. */
 export function withoutScope(filter: Filter): Filter {
   const {targetScope, grade, section, subject, ...rest} = filter
   return subject && targetScope !== 'SUBJECT' ? {...rest, subject} : rest
@@ -54,12 +54,12 @@ export function withoutSubject({subject, ...filter}: Filter): Filter {
   return filter.targetScope === 'SUBJECT' ? withoutScope(filter) : filter
 }
 
-/** Nothing goes to a grade and to a subject at once. */
+/** No announcement goes to a grade and to a subject at once. */
 export function withSubject(filter: Filter, subject: Named): Filter {
   return {...(filter.targetScope === 'SUBJECT' ? filter : withoutScope(filter)), subject}
 }
 
-/** As the server wants it: only what is chosen. */
+/** The filter for the server, without empty fields. */
 export function schoolFilterOf(filter: Filter): SchoolFilter {
   const wanted = {
     type: filter.type,

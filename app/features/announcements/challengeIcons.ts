@@ -1,6 +1,6 @@
 import type {TextKey} from '#/shell/texts/Texts'
 
-/** What the points of a challenge can look like. */
+/** The pictures for the points of a challenge. */
 export const challengeIcons = {
   STAR: {label: 'challenge.icon.star', emoji: '⭐'},
   BUTTERFLY: {label: 'challenge.icon.butterfly', emoji: '🦋'},

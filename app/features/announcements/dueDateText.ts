@@ -14,7 +14,7 @@ const labels: {readonly [type: string]: TextKey | undefined} = {
   REMINDER: 'post.date.reminder',
 }
 
-/** The day that an announcement names, and what happens then; undefined where it names none. */
+/** The day that an announcement names, with what happens then; undefined where it names none. */
 export const dueDateText = (
   {type, due_date}: AnnouncementDetails,
   {t, language}: Texts,

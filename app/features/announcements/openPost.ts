@@ -6,7 +6,7 @@ import {service} from '#/shell/service'
 /** Resolves when the page is left. */
 export function openPost(notification: AnnouncementDetails, session: SessionState): Promise<unknown> {
   const router = service(Router)
-  // Its points are what people come for.
+  // People open a running challenge for its points.
   if (notification.type === 'POINTS_CHALLENGE' && notification.is_sent) {
     return router.push('/supervisor/challenges/roster', {announcementId: notification.id})
   }
@@ -15,13 +15,13 @@ export function openPost(notification: AnnouncementDetails, session: SessionStat
     : router.push('/supervisor/notifications/detail', {notification})
 }
 
-/** Opens it where announcements are written. */
+/** Opens the announcement on the page on which it can be changed. */
 export const editPost = (notification: AnnouncementDetails, session: SessionState): Promise<unknown> =>
   isCurrentUserTeacher(session)
     ? service(Router).push('/teacher/notifications/create', {notification})
     : service(Router).push('/supervisor/notifications/create', {notification})
 
-/** Who has read it, or what each parent has answered. */
+/** The list of readers, or of each parent's answer. */
 export const openReport = (
   report: 'seen-report' | 'responses-report',
   {id: announcementId}: AnnouncementDetails,

@@ -36,11 +36,11 @@ export const subjectChoiceOf = ({subject, gradeName}: SubjectOfGrade) => ({
   name: joinedNames(subject.name, gradeName),
 })
 
-/** Asks for whom the announcements are that shall be listed; undefined when one of the sheets is left. */
+/** Asks for an audience, to list its announcements; undefined when one of the sheets is left. */
 export async function pickTargetScopeFilter(
   page: PageScope,
   filter: AnnouncementListFilter,
-  /** A teacher's, who then chooses among their own subjects. */
+  /** A teacher's classes: then only their subjects are offered. */
   assignments: readonly TeacherAssignmentItem[] | undefined,
 ): Promise<AnnouncementListFilter | undefined> {
   const targetScope = await openSheet<TargetScope>(page, close => (

@@ -7,9 +7,7 @@ import {
   type SessionState,
 } from '#/session/SessionState'
 
-/*
- * What somebody may do with an announcement. The server enforces it; here it decides what is offered.
- */
+/* A user's rights to an announcement. The server enforces them; here they decide which buttons are offered. */
 
 export const isOwnAnnouncement = ({sender_user_id}: AnnouncementDetails, {user}: SessionState): boolean =>
   sender_user_id !== null && sender_user_id === user?.id
@@ -17,7 +15,7 @@ export const isOwnAnnouncement = ({sender_user_id}: AnnouncementDetails, {user}:
 const isHiddenFromParents = ({type, visible_to_parents}: AnnouncementDetails): boolean =>
   type === 'INTERNAL' || (type === 'NOTES_SKILLS' && !visible_to_parents)
 
-/** How many have read it says something only of what parents get. */
+/** The number of readers only counts for announcements that parents get. */
 export const showsSeenSummary = (post: AnnouncementDetails): boolean =>
   post.is_sent && !isHiddenFromParents(post) && post.audience_students_count > 0
 
@@ -26,7 +24,7 @@ export const canOpenSeenReport = (post: AnnouncementDetails, session: SessionSta
   !isHiddenFromParents(post) &&
   (isOwnAnnouncement(post, session) || isSupervisorInContext(session))
 
-/** Teachers only while nobody has agreed: what was refused they mend, and it waits again. */
+/** Teachers may only change it before its approval: they mend a rejected one, and it waits again. */
 export function mayEditPost(post: AnnouncementDetails, session: SessionState): boolean {
   if (!permissionAllowed(session, 'NOTIFICATION_SEND')) return false
   if (!isOwnAnnouncement(post, session)) return isGeneralSupervisorSession(session)
@@ -34,7 +32,7 @@ export function mayEditPost(post: AnnouncementDetails, session: SessionState): b
   return isOpen || !isCurrentUserTeacher(session)
 }
 
-/** Comments are between parents and whoever wrote to them; supervisors may join in. */
+/** Comments are between parents and the announcement's writer; supervisors may join in. */
 export function canCommentOnAnnouncement(post: AnnouncementDetails, session: SessionState): boolean {
   const isOthers = isCurrentUserTeacher(session) && !isOwnAnnouncement(post, session)
   if (!permissionAllowed(session, 'NOTIFICATION_VIEW')) return false
@@ -45,7 +43,7 @@ export function canCommentOnAnnouncement(post: AnnouncementDetails, session: Ses
 export const commentsSectionShown = (type: string, session: SessionState): boolean =>
   type !== 'RATING' && session.announcementCommentsEnabled
 
-/** Who decides which comments parents see, and whether a challenge goes on. */
+/** Whether the user decides which comments parents see, and whether a challenge goes on. */
 export const mayModerate = (post: AnnouncementDetails, session: SessionState): boolean =>
   permissionAllowed(session, 'NOTIFICATION_SEND') &&
   (isOwnAnnouncement(post, session) || isSupervisorInContext(session))

@@ -3,6 +3,6 @@ import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDet
 import {postTypeLabel} from '#/features/post-types/postTypeLook'
 import type {Texts} from '#/shell/texts/Texts'
 
-/** What kind of announcement it is; the school's own kinds by their names. */
+/** The announcement's type; the school's own types by their names. */
 export const postTypeLabelFor = ({type, custom_post_type}: AnnouncementDetails, texts: Texts): string =>
   custom_post_type ? localizedTextFor(custom_post_type.name, texts.language) : postTypeLabel(type, texts)

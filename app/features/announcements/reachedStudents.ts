@@ -1,5 +1,5 @@
 import type {AnnouncementAudiencePreview} from '#/features/announcements/operations.generated'
 
-/** How many students' parents get an announcement: none where nobody has a parent here yet. */
+/** The number of students whose parents get an announcement: 0 where no parent has an account yet. */
 export const reachedStudents = ({student_count, parent_count}: AnnouncementAudiencePreview): number =>
   parent_count > 0 ? student_count : 0

@@ -24,7 +24,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useLoad, useOwnHolder} from '#/state/useHolder'
 
-/** Lets the user take up what was announced on this day of an earlier year; undefined when the sheet is left. */
+/** Lets the user take up an announcement of this day in an earlier year; undefined when the sheet is left. */
 export const showOnThisDaySheet = (page: PageScope): Promise<AnnouncementDetails | undefined> =>
   openSheet<AnnouncementDetails>(page, close => <OnThisDaySheet onPick={close} />)
 

@@ -10,7 +10,7 @@ const labels: {readonly [scope: string]: TextKey | undefined} = {
   TRIP: 'notif.scope.trip',
 }
 
-/** The kind of people whom announcements go to. */
+/** The kind of people to whom an announcement goes. */
 export const targetScopeLabel = (scope: TargetScope, {t}: Texts): string => {
   const label = labels[scope]
   return label ? t(label) : scope

@@ -9,7 +9,7 @@ interface Placed {
   readonly grade: {readonly name: string} | null
 }
 
-/** Who an announcement goes to, in one line. */
+/** An announcement's audience in one line. */
 export function targetSummaryLabel(post: AnnouncementDetails, texts: Texts): string {
   const {t} = texts
   const counted = (ids: readonly string[] | null) => ids?.length ?? 1

@@ -15,7 +15,7 @@ interface RequiredUpdate {
 }
 
 interface ForceUpdateState {
-  /** While there is one, no other page than the update's is open. */
+  /** While an update is required, no page but the update's is open. */
   readonly requiredUpdate: RequiredUpdate | undefined
 }
 

@@ -21,11 +21,11 @@ interface AccentStripeCardProps {
   isDimmed?: boolean
   onPress: (() => void) | undefined
   menu: ReactNode
-  /** What is known of it, in pills. */
+  /** Pills with facts about it. */
   children: ReactNode
 }
 
-/** The card of something that is marked: its name, its pills and its menu. */
+/** The card of an assessment or a series: its name, its pills and its menu. */
 export function AccentStripeCard({
   name,
   icon,
@@ -64,7 +64,7 @@ export function MaxScorePill({score}: {score: number}) {
   )
 }
 
-/** How much it counts towards the subject's grade, if it does. */
+/** How much the assessment counts towards the subject's grade, if it does. */
 export function WeightPill({percent}: {percent: number}) {
   const {t} = useTexts()
   const colors = useColors()

@@ -25,11 +25,11 @@ import {useHolder, usePage} from '#/state/useHolder'
 
 interface AssessmentCardProps {
   assessment: AssessmentItem
-  /** In which it is marked and copied. */
+  /** The term in which it is marked and copied. */
   termId: string | undefined
 }
 
-/** An assessment that is marked once, with all that can be done with it. */
+/** An assessment that is marked once, with its menu. */
 export function AssessmentCard({assessment, termId}: AssessmentCardProps) {
   const {id, name, subject_id: subjectId, assessment_category: category, graded_count: count} = assessment
   const {t} = useTexts()

@@ -9,12 +9,12 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 export type CopySource = {
   readonly subjectId: string
   readonly termId: string
-  /** The one thing that is to be copied; all are without either. */
+  /** The one assessment or series to copy; all are copied without either. */
   readonly assessmentId?: string
   readonly seriesId?: string
 }
 
-/** What is to be copied, by its keys, and where to. */
+/** The assessments to copy, by their keys, and the targets. */
 export interface CopyChoice {
   readonly selected: readonly string[]
   readonly subjects: readonly SubjectItem[]
@@ -22,20 +22,20 @@ export interface CopyChoice {
   readonly termIds: readonly string[]
 }
 
-/** What became of each target, and which subjects these were. */
+/** The outcome for each target, and the subjects among these. */
 export interface CopyOutcome extends AssessmentCopy {
   readonly subjects: readonly SubjectItem[]
 }
 
 interface AssessmentCopyState {
   readonly subject: SubjectItem | undefined
-  /** What can be copied, the series first. */
+  /** The assessments that can be copied, the series first. */
   readonly offered: readonly Marked[]
-  /** Once it is done. */
+  /** Set once they have been copied. */
   readonly result: CopyOutcome | undefined
 }
 
-/** The one for which the page was opened, else all. */
+/** The assessment for which the page was opened, else all. */
 export function firstSelection(
   offered: readonly Marked[],
   {assessmentId, seriesId}: CopySource,

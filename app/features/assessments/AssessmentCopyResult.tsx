@@ -20,7 +20,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
-/** What was copied, and what was not and why, by target. */
+/** For each target, which assessments were copied, and why others were not. */
 export function AssessmentCopyResult({result}: {result: CopyOutcome}) {
   const {t} = useTexts()
   const colors = useColors()
@@ -95,7 +95,7 @@ const skipTexts = {
 
 type Status = AssessmentCopyTargets['status']
 
-/** A word that the program does not know is shown as it came. */
+/** A status that the program does not know is shown as it came. */
 const statusLabel = (status: Status, {t}: Texts): string =>
   status in statusTexts ? t(statusTexts[status as keyof typeof statusTexts]) : status
 

@@ -39,7 +39,7 @@ import {useLoads} from '#/state/useLoads'
 
 const mostTargets = 60
 
-/** Copies a subject's assessments to others, and tells what became of each. */
+/** Copies a subject's assessments to others, and shows the outcome for each. */
 export function AssessmentCopyScreen({extra: source}: ScreenProps<CopySource>) {
   const {t} = useTexts()
   const copying = useHolder(AssessmentCopyCubit)
@@ -80,7 +80,7 @@ function CopyForm({source}: {source: CopySource}) {
     }
     const {copied_total} = await copying.copyAssessments(source, form.fields)
     form.settle()
-    // Whoever has gone back meanwhile does not see the account of it.
+    // Somebody who has gone back meanwhile does not see the list of outcomes.
     if (copying.isClosed) showAppSnackbar(t('assessment.copy.copiedTotal', {count: copied_total}), 'success')
   }
   return (

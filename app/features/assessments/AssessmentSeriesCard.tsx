@@ -25,11 +25,11 @@ import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 interface AssessmentSeriesCardProps {
   series: AssessmentSeriesItem
-  /** In which it is marked and copied. */
+  /** The term in which it is marked and copied. */
   termId: string | undefined
 }
 
-/** An assessment that recurs, with all that can be done with it. */
+/** An assessment that recurs, with its menu. */
 export function AssessmentSeriesCard({series, termId}: AssessmentSeriesCardProps) {
   const {id, name, subject_id: subjectId, is_active: isActive, rotation_size: turn} = series
   const {t} = useTexts()

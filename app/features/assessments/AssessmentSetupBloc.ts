@@ -20,14 +20,14 @@ import {renumbered} from '#/state/renumbered'
 interface AssessmentSetupState {
   readonly categories: readonly AssessmentCategory[]
   readonly subject: SubjectItem | undefined
-  /** Whose assessments are listed; undefined where the subject is taught in one term only. */
+  /** The term whose assessments are listed; undefined where the subject is taught in one term only. */
   readonly termId: string | undefined
   readonly assessments: ListPage<AssessmentItem>
   /** The recurring assessments, paused ones included. */
   readonly series: readonly AssessmentSeriesItem[]
-  /** In which the subject is marked, if it is. */
+  /** The levels in which the subject is marked, if it is. */
   readonly levels: readonly DescriptiveScaleLevelItem[]
-  /** All that counts towards the subject's grade in the term, however long the list is. */
+  /** All assessments that count towards the subject's grade in the term, also those that the list has not loaded. */
   readonly weighed: readonly Weighed[]
 }
 
@@ -63,7 +63,7 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
     return this.#changeCategory(category, () => this.repository.updateAssessmentCategory(category))
   }
 
-  /** There is one exam: the others cease to be one first. When that was for nothing, they are again. */
+  /** There is one exam: the present one ceases to be it first. When the change then fails, it is the exam again. */
   #changeCategory(
     {id, is_exam}: Partial<Pick<AssessmentCategoryUpdateInput, 'id' | 'is_exam'>>,
     save: () => Promise<AssessmentCategory>,
@@ -83,7 +83,7 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
       } catch (error) {
         const hasExam = async () =>
           (await this.repository.loadAssessmentCategories()).some(category => category.is_exam)
-        // Without a connection nothing can be mended; the list then shows that there is no exam.
+        // Without a connection this cannot be undone; the list then shows that there is no exam.
         await hasExam()
           .then(isThere => (isThere ? undefined : mark(true)))
           .catch(() => {})
@@ -132,7 +132,7 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
     ])
   }
 
-  /** All that the form of an assessment shows besides the assessment. */
+  /** Loads all that the form of an assessment shows besides the assessment. */
   loadAssessmentFormPrereqs(subjectId: string, termId: string | undefined) {
     const {subject} = this.state
     const scaleId = subject?.grading_method === 'DESCRIPTIVE' && subject.descriptive_scale_template_id
@@ -146,7 +146,7 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
     ])
   }
 
-  /** Of a term those that recur, or the latest of the others. */
+  /** A term's recurring assessments, or the latest of the others. */
   async listAssessments(
     subjectId: string,
     termId: string | undefined,
@@ -177,7 +177,7 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
     return this.change(() => this.repository.updateAssessmentSeries(series), 'series')
   }
 
-  /** Its marks become the first session. What else was changed of it is saved before. */
+  /** The assessment's marks become the first session. Its other changes are saved before. */
   convertAssessmentToSeries(
     assessment_id: string,
     rotation_size: number | undefined,

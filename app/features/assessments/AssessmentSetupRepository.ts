@@ -44,13 +44,13 @@ export class AssessmentSetupRepository {
     return this.api.runGraphQLMutation(operations.assessmentUpdate, {input})
   }
 
-  /** One with marks goes only when they may go as well. */
+  /** An assessment with marks is only deleted with `clearGrades`. */
   deleteAssessment(id: string, clearGrades: boolean) {
     const variables = {id, ...(clearGrades && {clear_grades: true})}
     return this.api.runGraphQLMutation(operations.assessmentDelete, variables)
   }
 
-  /** Paused ones are among them unless they are not wanted. */
+  /** With paused ones, unless told otherwise. */
   loadAssessmentSeries(subject_id: string, term_id?: string, include_inactive = true) {
     return fetchAllPages(page =>
       this.api.runGraphQLQuery(operations.assessmentSeriesList, {

@@ -33,7 +33,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** What a subject's grade is made of. Opened by its address alone it asks for the subject. */
+/** The assessments that make up a subject's grade. Opened by its address alone, the page asks for the subject. */
 export function AssessmentsScreen({extra}: ScreenProps<Pages['/supervisor/assessments']>) {
   const {t} = useTexts()
   const page = usePage()
@@ -92,7 +92,7 @@ function AssessmentsOfSubject({subjectId, termId: wanted}: {subjectId: string; t
           <Button
             icon={plusIcon}
             label={t('Create Assessment')}
-            // Its term and how it is marked are the subject's.
+            // The subject decides on the term and on the way of marking.
             isDisabled={!subject}
             onPress={() => openAssessmentForm(page, {subjectId, termId})}
           />
@@ -140,7 +140,7 @@ interface Row {
   readonly id: string
   readonly name: string
   readonly marked: Marked
-  /** Of the first of its kind, where there are both. */
+  /** For the first assessment of its kind, where the list has both. */
   readonly heading: TextKey | undefined
 }
 

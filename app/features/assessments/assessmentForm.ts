@@ -3,7 +3,7 @@ import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import type {Weighed} from '#/features/assessments/AssessmentSetupBloc'
 import type {AssessmentCategory, Marked} from '#/features/assessments/records'
 
-/** What stands in the form's fields. */
+/** The form's fields. */
 export interface AssessmentForm {
   readonly name: string
   readonly categoryId: string | undefined
@@ -13,7 +13,7 @@ export interface AssessmentForm {
   readonly rotationSize: string
 }
 
-/** The form as it opens: for a new assessment, for one that is edited, or for one that is to recur. */
+/** The form's first state: for a new assessment, for an edited one, or for one that is to recur. */
 export function openedForm(edited: Marked | undefined, isRecurring = false): AssessmentForm {
   if (!edited) {
     return {name: '', categoryId: undefined, isRecurring, maxScore: '100', weight: '100', rotationSize: ''}
@@ -31,7 +31,7 @@ export function openedForm(edited: Marked | undefined, isRecurring = false): Ass
   }
 }
 
-/** The type that is chosen; until one is, the usual one. */
+/** The chosen type; until one is chosen, the usual one. */
 export const categoryOf = (
   {categoryId}: AssessmentForm,
   categories: readonly AssessmentCategory[],
@@ -40,7 +40,7 @@ export const categoryOf = (
   categories.find(category => category.is_default) ??
   categories[0]
 
-/** What keeps an assessment from being saved, by the field. */
+/** The field that keeps an assessment from being saved. */
 export type AssessmentProblem = 'category' | 'maxScore' | 'weight' | 'recurringExam' | 'rotationSize'
 
 export interface AssessmentValues {
@@ -51,7 +51,7 @@ export interface AssessmentValues {
   readonly rotation_size: number | null
 }
 
-/** What is to be saved, or the first thing that is wrong. Levels have no maximum of their own. */
+/** The values to save, or the first problem. Levels have no maximum of their own. */
 export function readForm(
   form: AssessmentForm,
   category: AssessmentCategory | undefined,
@@ -77,7 +77,7 @@ export function readForm(
   }
 }
 
-/** What the subject's weights will add up to; the one that is edited counts as it stands in the form. */
+/** The sum of the subject's weights after saving: the edited assessment counts as it is in the form. */
 export function weightTotal(weighed: readonly Weighed[], editedId: string | undefined, weight: string) {
   const others = weighed.filter(({id}) => id !== editedId)
   const total = others.reduce((sum, {weight_percent}) => sum + weight_percent, parseDecimalInput(weight) ?? 0)

@@ -52,9 +52,9 @@ import {useLoads} from '#/state/useLoads'
 interface AssessmentFormRequest {
   subjectId: string
   termId: string | undefined
-  /** Without one a new assessment is made. */
+  /** The assessment to change; without one a new one is added. */
   edited?: Marked
-  /** It is to recur from now on. */
+  /** Turns the assessment into one that recurs. */
   isConverted?: boolean
 }
 
@@ -75,7 +75,7 @@ function AssessmentFormSheet({
   const isSeries = edited !== undefined && 'series' in edited
   const editedId = edited && ('series' in edited ? edited.series.id : edited.single.id)
   const form = useForm(
-    // What was entered for another term waits there.
+    // The form for each term is one of its own.
     [isConverted ? 'assessment-convert' : 'assessment-save', editedId ?? `${subjectId} ${termId}`],
     openedForm(edited, isConverted),
     {
@@ -104,7 +104,7 @@ function AssessmentFormSheet({
     if (!(await saveAssessment({subjectId, termId, ...read, isRecurring, isDescriptive}))) return
     onClose()
   }
-  // The sheet waits below that page, with all that has been typed.
+  // The form waits below that page, with all its fields.
   const addCategory = async () => {
     await service(Router).push('/supervisor/assessment-categories')
     void setup.loadAssessmentSetup()
@@ -149,7 +149,7 @@ function AssessmentFormSheet({
 interface FieldsProps {
   form: AssessmentForm
   onChange: (fields: Partial<AssessmentForm>) => void
-  /** A series stays one. */
+  /** A series cannot be turned back into a single assessment. */
   isSeries: boolean
 }
 
@@ -220,7 +220,7 @@ function ScoreAndWeight({form, onChange, isSeries, hasScore}: FieldsProps & {has
   )
 }
 
-/** What is typed reaches marks that colleagues have given as well. */
+/** Says that the form changes marks that colleagues have given as well. */
 function MarksToCountAnew({assessment, form}: {assessment: AssessmentItem; form: AssessmentForm}) {
   const {t} = useTexts()
   const {graded_count: count, section_id, max_score, weight_percent} = assessment
@@ -288,7 +288,7 @@ function CategoryChoice({selected, isRecurring, onChange, onAdd}: CategoryChoice
   )
 }
 
-/** Which words a subject without scores is marked in. */
+/** The levels in which a subject without scores is marked. */
 function Levels() {
   const {t} = useTexts()
   const colors = useColors()
@@ -347,7 +347,7 @@ function useWeights({weight, editedId}: WeightsProps) {
   return {...loads, total, isWarning, color: isWarning ? colors.amber : colors.brand}
 }
 
-/** What the weight that is typed makes of the subject's grade. */
+/** The sum of the subject's weights with the typed one. */
 function Weights(props: WeightsProps) {
   const {t} = useTexts()
   const {status, error, reload, isWarning, color} = useWeights(props)
@@ -378,7 +378,7 @@ function Weights(props: WeightsProps) {
   )
 }
 
-/** A new assessment begins with 100%, which is easily left as it is beside others. */
+/** A new assessment begins with 100%, which is easily left so beside others. */
 function WeightTotal(props: WeightsProps) {
   const {t} = useTexts()
   const colors = useColors()

@@ -9,7 +9,7 @@ export type AssessmentCategory = AssessmentCategoryFields
 export type AssessmentItem = AssessmentFields
 export type AssessmentSeriesItem = AssessmentSeriesFields
 
-/** What can be marked: a single assessment, or a series. */
+/** A single assessment, or a series. */
 export type Marked = {readonly single: AssessmentItem} | {readonly series: AssessmentSeriesItem}
 
 export const keyOfMarked = (marked: Marked): string =>

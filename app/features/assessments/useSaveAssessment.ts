@@ -15,7 +15,7 @@ interface SavedAssessment {
   readonly isDescriptive: boolean
 }
 
-/** Saves one assessment or a series of them. Answers false when the user thinks better of it. */
+/** Saves an assessment or a series. Answers false when the user thinks better of it. */
 export function useSaveAssessment(
   edited: Marked | undefined,
   add: Form<object>['add'],

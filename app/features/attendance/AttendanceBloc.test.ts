@@ -16,7 +16,7 @@ const records = (...[omar, lina, notes]: [AttendanceStatus, AttendanceStatus, st
 const stored = records('PRESENT', 'EXCUSED_ABSENCE', 'Fever')
 const lost = new AppException('No answer', {isNetwork: true, mayHaveArrived: true})
 
-/** What the teacher hears of a class that was sent: the students who are not stored as they were marked, or a failure. */
+/** Sends a class. Answers with the students whose stored status is another one, or with the failure. */
 function submit(answer: unknown, dayAfterwards: readonly object[] | undefined) {
   const repository = {
     recordBatch: async () => {

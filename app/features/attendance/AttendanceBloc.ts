@@ -12,9 +12,9 @@ import type {ListPage} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface AttendanceState {
-  /** Of a section's day all there are, of a history those loaded so far. */
+  /** For a section's day all records, for a history those loaded so far. */
   readonly records: ListPage<AttendanceRecord>
-  /** Everybody who is in the section. */
+  /** All students of the section. */
   readonly students: readonly StudentSummary[]
   /** The excuses for the marked day that were not rejected, by student. */
   readonly excuses: ReadonlyMap<string, AbsenceExcuse>
@@ -31,7 +31,7 @@ export class AttendanceBloc extends LoadingHolder<AttendanceState> {
     this.own(reloadOnNews(this, ['ATTENDANCE', 'EXCUSE'], ['records', 'summary', 'excuses']))
   }
 
-  /** One page after another; for marking a day, all at once. */
+  /** Loads a history page by page; for marking a day, all at once. */
   loadAttendance(filter: AttendanceFilter, {forMarking = false} = {}) {
     const of = JSON.stringify(filter)
     return forMarking
@@ -54,8 +54,8 @@ export class AttendanceBloc extends LoadingHolder<AttendanceState> {
   }
 
   /**
-   * Of the `rest`, who were marked together, whoever has a record by now keeps it. Answers with the students whose
-   * status is not stored as it was sent: somebody else may have changed it.
+   * Students in `rest` were marked together: those who have a record by now keep it. Answers with the students whose
+   * stored status is another one than was sent: a colleague may have changed it.
    */
   submitAttendance(
     section_id: string,
@@ -76,7 +76,7 @@ export class AttendanceBloc extends LoadingHolder<AttendanceState> {
           },
           JSON.stringify(day),
         )
-      // The page may not have heard of it: there was no network, or it was done in another window.
+      // The page may not have heard of these records, for want of a network or since another window made them.
       const recorded = rest.size > 0 ? (await this.repository.listAllAttendance(day)).items : []
       const keeps = new Set(recorded.map(record => record.student_user_id).filter(id => rest.has(id)))
       const sent = marks.filter(mark => !keeps.has(mark.student_user_id))

@@ -42,7 +42,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** Whose history is shown: one student's, or that of a section. */
+/** The student or the section whose history is shown. */
 export interface AttendanceHistoryExtra {
   readonly sectionId?: string | undefined
   readonly studentUserId?: string | undefined
@@ -75,7 +75,7 @@ function StudentHistory({
     void attendance.loadAttendance({student_user_id, ...range})
     void attendance.loadAttendanceSummary({student_user_id, ...range})
   }, [student_user_id, period])
-  // Whoever comes from a notification brings no name, but the records have it.
+  // A notification opens the page without a name, but the records have it.
   const name = useHolderState(
     attendance,
     ({records: {items}}) => studentName ?? (items[0] && studentNameOf(items[0])),
@@ -115,7 +115,7 @@ function StudentHistory({
   )
 }
 
-/** The student's figures, or what stands in their place. */
+/** The student's figures, or the button that loads them again. */
 function Summary() {
   const {t} = useTexts()
   const colors = useColors()

@@ -26,13 +26,13 @@ import {useHolder, usePage} from '#/state/useHolder'
 
 interface AttendanceRecordTileProps {
   record: AttendanceRecord
-  /** Where another student has the same name. */
+  /** Set where another student has the same name. */
   studentNumber: string | undefined
-  /** All records are one student's: their days tell them apart, not the name. */
+  /** All records are of one student: the tile then shows the day, not the name. */
   isOfOneStudent: boolean
 }
 
-/** How a student was on a day. */
+/** A student's attendance on one day. */
 export function AttendanceRecordTile({record, studentNumber, isOfOneStudent}: AttendanceRecordTileProps) {
   const texts = useTexts()
   const {t, language} = texts

@@ -11,7 +11,7 @@ export type AttendanceFilter = operations.AttendanceListInputFilter
 
 const pageSize = 20
 
-/** Who was at school, late or absent, as the server keeps it. */
+/** The students' attendance on the server. */
 export class AttendanceRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
@@ -40,7 +40,7 @@ export class AttendanceRepository {
     return this.api.runGraphQLQuery(operations.attendanceSummary, variables)
   }
 
-  /** The excuses that cover a day and were not rejected, by student; of several the first. */
+  /** The excuses for a day that were not rejected, by student; of several the first. */
   async loadDayExcuses(section_id: string, date: string): Promise<ReadonlyMap<string, AbsenceExcuse>> {
     const filter = {covers_date: date, section_id, statuses: ['PENDING', 'APPROVED']} as const
     const excuses = await fetchAllPages(page =>

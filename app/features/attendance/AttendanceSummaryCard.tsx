@@ -11,7 +11,7 @@ import {stacked} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** How much of a period a student was there. */
+/** A student's days in a period by status. */
 export function AttendanceSummaryCard({summary}: {summary: AttendanceSummary}) {
   const {t} = useTexts()
   const colors = useColors()

@@ -15,11 +15,11 @@ import {useColors} from '#/shell/theme/useColors'
 interface ClassHeaderProps {
   count: number
   marked: number
-  /** Marks all the others as present; absent when there are none. */
+  /** Marks all others as present; absent when there are none. */
   onMarkRest: (() => void) | undefined
 }
 
-/** How many are in the class, and how many of them are marked. */
+/** The number of students in the class, and of those who are marked. */
 export function ClassHeader({count, marked, onMarkRest}: ClassHeaderProps) {
   const {t} = useTexts()
   const colors = useColors()

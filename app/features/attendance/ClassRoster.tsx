@@ -71,8 +71,8 @@ export function ClassRoster({marked, mayRecord}: ClassRosterProps) {
 }
 
 /**
- * As it was when the class was opened or sent off. While it is being marked, it would push the next student's letters
- * from under the finger.
+ * Shown as it was when the class was opened or sent. A change while the class is being marked would push the next
+ * student's buttons from under the finger.
  */
 function RecordedNotice() {
   const {t} = useTexts()
@@ -89,7 +89,7 @@ function RecordedNotice() {
   )
 }
 
-/** The first are there at once; on an old phone a whole class takes a second. */
+/** The first students are drawn at once; on an old phone a whole class takes a second. */
 function StudentCards({marked, mayRecord}: ClassRosterProps) {
   const {students, excuses} = useHolderState(useHolder(AttendanceBloc))
   const drawn = useDrawnCount(students.length, 4)
@@ -112,7 +112,7 @@ function StudentCards({marked, mayRecord}: ClassRosterProps) {
   )
 }
 
-/** How many are marked, and the way to mark all others as present. */
+/** The number of marked students, and the button that marks all others as present. */
 function Progress({marked: {byStudent, statuses}, mayRecord}: ClassRosterProps) {
   const {t} = useTexts()
   const marks = useHolder(MarkEntriesCubit)
@@ -125,7 +125,7 @@ function Progress({marked: {byStudent, statuses}, mayRecord}: ClassRosterProps) 
   const markRest = () => {
     marks.enterRest(rest)
     say(t('attendance.markRest'))
-    // Who has an excuse is not taken for present, once that is known.
+    // Students with an excuse are not marked as present, so the excuses are needed.
     if (loads.excuses?.status === 'failure') void attendance.reload('excuses')
   }
   return (

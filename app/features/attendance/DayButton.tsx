@@ -14,7 +14,7 @@ interface DayButtonProps {
   onPick: (day: string) => void
 }
 
-/** The day that a page is about; another one of the past can be picked. */
+/** The page's day; another one of the past can be picked. */
 export function DayButton({value, today, onPick}: DayButtonProps) {
   const colors = useColors()
   const page = usePage()

@@ -4,7 +4,7 @@ import type {MarkedClass} from '#/features/attendance/useMarkedClass'
 import {gradeSectionLabel} from '#/school/academic/sectionLabel'
 import {useTexts} from '#/shell/texts/useTexts'
 
-/** The classes that were marked and could not be submitted, on whatever day. */
+/** The classes whose marks could not be sent, of all days. */
 export function KeptClasses({marked: {section, date, openKept}}: {marked: MarkedClass}) {
   const {t} = useTexts()
   return unsentMarks

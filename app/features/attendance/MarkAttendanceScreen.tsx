@@ -60,7 +60,7 @@ function SectionAndDay({marked: {section, date, pickSection, pickDay}}: {marked:
   const {t} = useTexts()
   return (
     <View style={[columns.medium, {flexWrap: 'wrap'}]}>
-      {/* Until there is one, the page asks for it below. */}
+      {/* Without a section, the page asks for it below. */}
       {section ? (
         <View style={{flexGrow: 3, flexShrink: 1, flexBasis: 200}}>
           <SelectionField

@@ -5,13 +5,13 @@ interface MarkEntriesState {
   readonly entries: MarkEntries
   /** The students whose mark the last submission did not store. */
   readonly unsavedStudentIds: ReadonlySet<string>
-  /** They could not be sent, now or earlier, and shall be later. */
+  /** The marks could not be sent, now or earlier, and shall be later. */
   readonly isOverdue: boolean
 }
 
 const nothing: MarkEntriesState = {entries: new Map(), unsavedStudentIds: new Set(), isOverdue: false}
 
-/** What was marked on this page and is not sent yet. Each row follows its own alone, so that a tap redraws one. */
+/** The marks on this page that are not sent yet. Each row reads its own alone, so that a tap redraws one. */
 export class MarkEntriesCubit extends StateHolder<MarkEntriesState> {
   constructor() {
     super(nothing)
@@ -23,23 +23,23 @@ export class MarkEntriesCubit extends StateHolder<MarkEntriesState> {
     this.emit({entries})
   }
 
-  /** Marks as present whom nobody has marked. */
+  /** Marks all unmarked students as present. */
   enterRest(studentIds: readonly string[]): void {
     const rest = studentIds.map(id => [id, {status: 'PRESENT', isOfRest: true}] as const)
     this.emit({entries: new Map([...this.state.entries, ...rest])})
   }
 
-  /** What had been entered earlier. */
+  /** Puts back marks that were entered earlier. */
   restore(entries: readonly (readonly [studentId: string, MarkEntry])[]): void {
     this.emit({entries: new Map(entries), isOverdue: true})
   }
 
-  /** What the school has refused will not do better later. */
+  /** Marks that the school has refused would be refused again. */
   noteFailure(isRefused: boolean): void {
     this.emit({isOverdue: !isRefused})
   }
 
-  /** After a submission: what was not stored is still to be sent. */
+  /** After sending: marks that were not stored are still to be sent. */
   keep(unsavedStudentIds: readonly string[]): void {
     const kept = [...this.state.entries].filter(([id]) => unsavedStudentIds.includes(id))
     const isOverdue = kept.length > 0
@@ -47,8 +47,8 @@ export class MarkEntriesCubit extends StateHolder<MarkEntriesState> {
   }
 
   /**
-   * What the school has by now is no longer to be sent: a colleague may correct it later. Nor is a child present with
-   * the rest whose excuse came after them, on a slow line or from its parents just now.
+   * Forgets marks that the school has by now: a colleague may correct them later. Students who were marked present with
+   * the rest are forgotten when their excuse came afterwards, on a slow line or from their parents just now.
    */
   forgetSettled(records: DayRecords, excuses: ReadonlyMap<string, unknown>): void {
     const left = [...this.state.entries].filter(

@@ -11,7 +11,7 @@ import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface StatusLettersProps {
-  /** Whose status it is, for a screen reader. */
+  /** The student's name, for a screen reader. */
   name: string
   value: string | undefined
   offered: readonly MarkStatus[]

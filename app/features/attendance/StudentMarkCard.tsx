@@ -30,14 +30,14 @@ import {useHolder, useHolderState} from '#/state/useHolder'
 
 interface StudentMarkCardProps {
   student: StudentSummary
-  /** Another student of the class has the same name: the number tells them apart. */
+  /** Another student of the class has the same name: the card shows the number. */
   isNamesake: boolean
   record: AttendanceRecord | undefined
   excuse: AbsenceExcuse | undefined
   isDisabled: boolean
 }
 
-/** One student of the class: how they are marked, and why they may be absent. */
+/** A student of the class with their status and excuse. */
 export function StudentMarkCard({student, isNamesake, record, excuse, isDisabled}: StudentMarkCardProps) {
   const {t} = useTexts()
   const colors = useColors()
@@ -47,7 +47,7 @@ export function StudentMarkCard({student, isNamesake, record, excuse, isDisabled
   const isNotSaved = useHolderState(marks, state => state.unsavedStudentIds.has(id))
   const status = markedStatus(record, entry)
   const name = studentDisplayName(student)
-  // A colleague may have marked them meanwhile: nobody overwrites that unseen.
+  // A colleague may have marked the student meanwhile: their status is shown before it is replaced.
   const recorded = record?.status !== status && statusLook(record?.status)
   const number = isNamesake ? student_number : undefined
   const spoken = [name, number].filter(Boolean).join(', ')
@@ -98,7 +98,7 @@ export function StudentMarkCard({student, isNamesake, record, excuse, isDisabled
   )
 }
 
-/** Says that there is an excuse, and shows it when asked. */
+/** Says that there is an excuse, and opens it. */
 function ExcuseFold({excuse, name}: {excuse: AbsenceExcuse; name: string}) {
   const texts = useTexts()
   const {t} = texts

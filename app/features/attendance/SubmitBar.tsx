@@ -14,16 +14,16 @@ import {useColors} from '#/shell/theme/useColors'
 const gap = 4
 
 interface SubmitBarProps {
-  /** Of everybody who is marked. */
+  /** The statuses of all marked students. */
   statuses: readonly string[]
   isSaving: boolean
-  /** The server has all that is marked. */
+  /** The server has all marks. */
   isSent: boolean
   isDisabled: boolean
   onSubmit: () => void
 }
 
-/** How the class stands, and the way to send it. */
+/** The numbers of the class by status, and the button that sends them. */
 export function SubmitBar({statuses, isSaving, isSent, isDisabled, onSubmit}: SubmitBarProps) {
   const {t} = useTexts()
   const colors = useColors()
@@ -36,7 +36,7 @@ export function SubmitBar({statuses, isSaving, isSent, isDisabled, onSubmit}: Su
         {markStatuses.map((status, place) => {
           const count = statuses.filter(one => one === status).length
           const color = colors.asText(statusColor(status, colors))
-          // The students need the room more: their letters stand on the buttons too.
+          // The students need the room more, and the same letters stand on their buttons.
           return isLarge ? (
             <View
               key={status}

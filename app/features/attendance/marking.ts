@@ -1,22 +1,22 @@
 import type {AttendanceMark, AttendanceRecord} from '#/features/attendance/records'
 import type {MarkStatus} from '#/school/attendance/statusLooks'
 
-/** What the user has entered for one student and not sent yet. */
+/** A mark that the user has entered for one student and not sent yet. */
 export interface MarkEntry {
   readonly status?: MarkStatus
   readonly notes?: string
-  /** Marked with all whom nobody had marked: what a colleague records of one of them meanwhile holds. */
+  /** Marked together with all unmarked students: a colleague's record counts more. */
   readonly isOfRest?: boolean
 }
 
 export type MarkEntries = ReadonlyMap<string, MarkEntry>
 
-/** The section's day as the server has it, by student. */
+/** The section's records of the day on the server, by student. */
 export type DayRecords = ReadonlyMap<string, RecordedMark>
 
 type RecordedMark = Pick<AttendanceRecord, 'status' | 'notes'>
 
-/** With an excuse an absence is an excused one. What is chosen already can always be seen. */
+/** With an excuse an absence is an excused one. The present status is always offered. */
 export function offeredStatuses(hasExcuse: boolean, current: string | undefined): readonly MarkStatus[] {
   return [
     'PRESENT',
@@ -26,21 +26,21 @@ export function offeredStatuses(hasExcuse: boolean, current: string | undefined)
   ]
 }
 
-/** How a student stands by now; undefined while nobody has marked them. */
+/** A student's status by now; undefined while there is none. */
 export const statusOf = (studentId: string, records: DayRecords, entries: MarkEntries) =>
   markedStatus(records.get(studentId), entries.get(studentId))
 
 export const markedStatus = (record: Pick<AttendanceRecord, 'status'> | undefined, entry?: MarkEntry) =>
   entry?.isOfRest ? (record?.status ?? entry.status) : (entry?.status ?? record?.status)
 
-/** Whether the school has what was entered. A note may still be being typed: it counts letter by letter. */
+/** Whether the school has this mark. A note may still be being typed: it counts letter by letter. */
 export function isStored(entry: MarkEntry, record: RecordedMark | undefined): boolean {
   if (!record || markedStatus(record, entry) !== record.status) return false
   const stored = record.notes ?? ''
   return record.status !== 'EXCUSED_ABSENCE' || (entry.notes ?? stored) === stored
 }
 
-/** What there is to send: only what was changed, so that two people can mark one class. */
+/** The marks to send: only the changed ones, so that two people can mark one class. */
 export function changedMarks(
   studentIds: readonly string[],
   records: DayRecords,

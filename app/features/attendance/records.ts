@@ -1,10 +1,10 @@
 import type {AttendanceStatus} from '#/api/types.generated'
 import type {AttendanceFields} from '#/features/attendance/fragments.generated'
 
-/** How one student was on one day. */
+/** A student's attendance on one day. */
 export type AttendanceRecord = AttendanceFields
 
-/** What is sent for one student. Without `notes` the stored ones stay. */
+/** A student's mark as it is sent. Without `notes` the stored ones stay. */
 export interface AttendanceMark {
   readonly student_user_id: string
   readonly status: AttendanceStatus

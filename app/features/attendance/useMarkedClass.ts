@@ -16,7 +16,7 @@ import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
 export type MarkedClass = ReturnType<typeof useMarkedClass>
 
-/** The section and the day whose attendance is taken, and what is marked so far. */
+/** The section and the day on the page, and their marks so far. */
 export function useMarkedClass() {
   const {t} = useTexts()
   const page = usePage()
@@ -35,7 +35,7 @@ export function useMarkedClass() {
     attendance,
     ({loads}) => attendance.has('excuses') || loads.excuses?.status === 'failure',
   )
-  // An excuse that came later would change what a letter under the finger means; but a class does not wait for long.
+  // An excuse that came later would change a button under the finger; but a class does not wait for long.
   const hasWaited = useHasWaited(isThere && !hasExcuses, 3)
   const isReady = isThere && (hasExcuses || hasWaited)
   const byStudent = new Map(records.items.map(record => [record.student_user_id, record]))
@@ -92,7 +92,7 @@ export function useMarkedClass() {
   return {section, date, isReady, isSent, byStudent, statuses, submit, pickSection, pickDay, openKept}
 }
 
-/** The rest of it may change while the class is the same. */
+/** Other fields of the section may change, such as its number of students. */
 const nameOfClass = ({id, name, grade}: SectionChoice): SectionChoice => ({id, name, ...(grade && {grade})})
 
 /** Until a day is picked it is today, and tomorrow the next one; a class that is being marked keeps its day. */

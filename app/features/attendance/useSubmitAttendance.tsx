@@ -24,13 +24,13 @@ interface Submission {
   readonly date: string
   readonly students: readonly StudentSummary[]
   readonly changes: readonly AttendanceMark[]
-  /** How many students are marked by now. */
+  /** The number of marked students. */
   readonly marked: number
   /** Answers with the students whose mark was not stored. */
   readonly send: (save: () => Promise<readonly string[]>) => Promise<readonly string[]>
 }
 
-/** Sends a class's marks once the user has confirmed, and names those that were not stored. */
+/** Sends a class's marks once the user has confirmed, and names students whose mark was not stored. */
 export function useSubmitAttendance({
   section,
   date,
@@ -51,7 +51,7 @@ export function useSubmitAttendance({
     const unsaved = await saving
     entries.keep(unsaved)
     if (unsaved.length === 0) return showAppSnackbar(t('Attendance submitted successfully'), 'success')
-    // They may have left the class.
+    // Those students may have left the class.
     void attendance.reload('students')
     const names = new Map(students.map(student => [student.user_id, studentDisplayName(student)]))
     const isRetried = await showUnsavedRowsDialog(page, {
@@ -82,7 +82,7 @@ export function useSubmitAttendance({
 
 interface SubmitQuestionProps {
   date: string
-  /** How many students are not marked yet. */
+  /** The number of students without a mark. */
   unmarked: number
   onAnswer: (isConfirmed: boolean) => void
 }
@@ -106,7 +106,7 @@ function SubmitQuestion({date, unmarked, onAnswer}: SubmitQuestionProps) {
         {t('Submit Attendance')}
       </Text>
       <Text tone="muted">{t('Are you sure you want to submit attendance for this class?')}</Text>
-      {/* A class that was begun yesterday looks like today's. */}
+      {/* A class from yesterday looks like today's. */}
       {date === today ? null : (
         <TintedNoticeRow
           icon={calendarBlankIcon}

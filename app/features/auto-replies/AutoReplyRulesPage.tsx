@@ -29,10 +29,10 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** So many the school may have. */
+/** The school may have no more rules. */
 const mostRules = 20
 
-/** With what the school answers parents while nobody is there. */
+/** The school's automatic answers to parents for times when nobody is there. */
 export function AutoReplyRulesPage() {
   const {t} = useTexts()
   const page = usePage()

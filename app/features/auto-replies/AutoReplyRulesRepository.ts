@@ -3,7 +3,7 @@ import * as operations from '#/features/auto-replies/operations.generated'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
-/** When the school answers parents by itself, and with what. */
+/** A time at which the school answers parents by itself, and its text. */
 export type AutoReplyRuleRecord = AutoReplyRuleFields
 
 export class AutoReplyRulesRepository {

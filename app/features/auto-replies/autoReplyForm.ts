@@ -1,9 +1,9 @@
 import type {AutoReplyRuleRecord} from '#/features/auto-replies/AutoReplyRulesRepository'
 
-/** A rule as it is being filled in. */
+/** The fields of the form for a rule. */
 export interface AutoReplyForm {
   readonly onHolidays: boolean
-  /** 0 is Sunday. They are kept while the rule is for holidays. */
+  /** 0 is Sunday. The days are kept while the rule is for holidays. */
   readonly days: readonly number[]
   readonly start: number | null
   readonly end: number | null
@@ -27,10 +27,10 @@ export const withDay = (form: AutoReplyForm, day: number): AutoReplyForm => ({
 
 export const lacksDays = ({onHolidays, days}: AutoReplyForm): boolean => !onHolidays && days.length === 0
 
-/** One time alone says nothing. An end before its start is that of the next day. */
+/** One time without the other is not enough. An end before the start is on the next day. */
 export const hasHalfOfTimes = ({start, end}: AutoReplyForm): boolean => (start === null) !== (end === null)
 
-/** Only what is filled in: without times it is for the whole day, without a text of its own the usual one is sent. */
+/** Without times the rule is for the whole day; without a text, the usual one is sent. */
 export function ruleValues({onHolidays, days, start, end, message}: AutoReplyForm) {
   return {
     on_holidays: onHolidays,
@@ -41,7 +41,7 @@ export function ruleValues({onHolidays, days, start, end, message}: AutoReplyFor
   }
 }
 
-/** `ruleValues` for a rule that is there already: what is empty now is emptied. */
+/** `ruleValues` for a change of a rule: empty fields are emptied. */
 export const ruleChange = (form: AutoReplyForm) => ({
   ...ruleValues(form),
   ...(form.start === null && {clear_time_range: true}),

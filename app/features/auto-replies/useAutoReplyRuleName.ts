@@ -7,7 +7,7 @@ import {schoolWeekDayOrder} from '#/features/auto-replies/schoolWeekDayOrder'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 
-/** A rule is called by when it holds. */
+/** Names a rule by its days and times. */
 export function useAutoReplyRuleName() {
   const texts = useTexts()
   const {t} = texts

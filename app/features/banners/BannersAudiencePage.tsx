@@ -13,7 +13,7 @@ import {useHolderState, useLoad} from '#/state/useHolder'
 /** The server takes no more for one audience. */
 const mostBanners = 10
 
-/** One audience's banners, hidden ones included, and how they look on its home. */
+/** One audience's banners, hidden ones included, and their look on the home. */
 export function BannersAudiencePage({banners, onAdd}: {banners: BannersCubit; onAdd: () => void}) {
   const {t} = useTexts()
   const {banners: all} = useHolderState(banners)

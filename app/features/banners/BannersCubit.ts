@@ -5,7 +5,7 @@ import {inOrder} from '#/state/inOrder'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {moved} from '#/state/moved'
 
-/** The banners that one audience finds on its home. */
+/** The banners on the home of one audience. */
 export class BannersCubit extends LoadingHolder<{readonly banners: readonly HomeBanner[]}> {
   constructor(
     readonly audience: BannerAudience = 'STAFF',

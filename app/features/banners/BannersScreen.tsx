@@ -13,7 +13,7 @@ import {PictureUploadCubit} from '#/school/files/PictureUploadCubit'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useOwnHolder} from '#/state/useHolder'
 
-/** The banners that parents see on their home, and beside them those that the staff see. */
+/** The banners on the parents' home, and beside them those on the staff's. */
 export function BannersScreen() {
   const {t, direction} = useTexts()
   const [shown, setShown] = useState(0)

@@ -27,9 +27,9 @@ export function useHomeBanners(): readonly string[] {
 type BannerPlace = 'sought' | 'open' | 'closed'
 
 /**
- * Whether the banners have a place on the home. It is `sought` on a device that has not seen this school's home before:
- * what stands below waits a little, until the banners are there. Once that has been shown without them the place is
- * `closed`, and they come when the home is opened again: else all would move away under a finger.
+ * Whether the banners have a place on the home. On a device that has not seen this school's home before it is `sought`:
+ * the cards below wait a little for them. Once they have been shown without banners it is `closed` until the home is
+ * opened again: else all cards would move away under a finger.
  */
 export function useBannerPlace(): BannerPlace {
   const key = useKey()

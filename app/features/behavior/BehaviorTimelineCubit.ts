@@ -11,7 +11,7 @@ interface BehaviorTimelineState {
   readonly counts: StudentBehaviorSummary | undefined
 }
 
-/** How one student has behaved: what was written about it, and how often it was good or bad. */
+/** The notes about one student's behaviour, and the numbers of good and bad ones. */
 export class BehaviorTimelineCubit extends LoadingHolder<BehaviorTimelineState> {
   constructor(
     private readonly repository = service(StudentPostsRepository),

@@ -25,7 +25,7 @@ import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** How a student has behaved, from the latest note back. */
+/** The notes about a student's behaviour, the latest first. */
 export function BehaviorTimelineScreen({extra}: ScreenProps<OfStudent>) {
   const student = useNamedStudent(extra)
   const {studentUserId, studentName} = student

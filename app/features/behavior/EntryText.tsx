@@ -7,7 +7,7 @@ import {beside, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** What a note is called, and beside it how old it is. */
+/** A note's title, and beside it its age. */
 export function EntryHeading({title, time}: {title: string; time: string}) {
   return (
     <View style={[wrapped.small, {alignItems: 'baseline', rowGap: 0}]}>
@@ -19,7 +19,7 @@ export function EntryHeading({title, time}: {title: string; time: string}) {
   )
 }
 
-/** Who wrote it; nothing where no name is known. */
+/** The note's writer; nothing without a name. */
 export function EntryAuthor({text}: {text: string}) {
   const colors = useColors()
   if (!text) return null
@@ -33,7 +33,7 @@ export function EntryAuthor({text}: {text: string}) {
   )
 }
 
-/** Under a list that the server has cut short. */
+/** For a list that the server has cut short. */
 export const CappedNote = ({children}: {children: string}) => (
   <View style={{paddingTop: space.medium}}>
     <Text variant="caption" tone="muted" align="center">

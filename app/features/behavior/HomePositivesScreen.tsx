@@ -16,7 +16,7 @@ import {stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useHolder, useLoad} from '#/state/useHolder'
 
-/** The good things that parents have seen a child do at home. */
+/** Parents' reports of good things that a child did at home. */
 export function HomePositivesScreen({extra}: ScreenProps<OfStudent>) {
   const {studentUserId, studentName} = useNamedStudent(extra)
   const {t} = useTexts()

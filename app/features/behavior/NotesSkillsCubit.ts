@@ -5,7 +5,7 @@ import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-/** What teachers have noted about one student's abilities. */
+/** The teachers' notes about one student's abilities. */
 export class NotesSkillsCubit extends LoadingHolder<{readonly posts: ListPage<AnnouncementDetails>}> {
   constructor(
     private readonly repository = service(StudentPostsRepository),

@@ -21,7 +21,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** What a student is good at, and what its teachers have noted besides. */
+/** A student's skills, and the teachers' other notes. */
 export function StudentNotesSkillsScreen({extra: student}: ScreenProps<OfStudent>) {
   const {studentUserId, studentName} = student
   const {t, language} = useTexts()

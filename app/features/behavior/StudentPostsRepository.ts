@@ -3,7 +3,7 @@ import {fetchAllPages, fetchAllPagesWithTotal} from '#/session/fetchAllPages'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
-/** What teachers and parents have written about one student, on the server. */
+/** The notes of teachers and parents about one student, on the server. */
 export class StudentPostsRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 

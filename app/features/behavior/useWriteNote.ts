@@ -6,8 +6,8 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
 /**
- * Opens the page on which a note about a student is written: parents read it as an announcement. Undefined for those who
- * may not send any.
+ * Opens the page on which a note about a student is written, which parents read as an announcement. Undefined for users
+ * who may send none.
  */
 export function useWriteNote(
   type: 'BEHAVIOR' | 'NOTES_SKILLS',

@@ -18,11 +18,11 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface BusDetailState {
   readonly bus: BusRecord | undefined
-  /** Of the trip that is shown, in the order of their stops. */
+  /** The students of the shown trip, in the order of their stops. */
   readonly students: readonly BusStudent[]
 }
 
-/** One bus as the office sets it up: itself and its trips. */
+/** One bus and its trips, as the office sets them up. */
 export class BusDetailCubit extends LoadingHolder<BusDetailState> {
   constructor(
     private readonly repository = service(BusRepository),
@@ -60,7 +60,7 @@ export class BusDetailCubit extends LoadingHolder<BusDetailState> {
     return this.change(() => this.repository.updateTripTemplate(input), 'bus')
   }
 
-  /** A trip has one counterpart: where it has one by now, all is well, whatever became of the answer. */
+  /** Adds the ride home, of which a trip has one: where it is there by now, a failure does not matter. */
   createPairFor({id, bus_id}: Pick<TripTemplateRecord, 'id' | 'bus_id'>): Promise<void> {
     const hasPair = async () =>
       (await this.listTemplates(bus_id)).some(template => template.id === id && template.paired_template_id)
@@ -78,8 +78,8 @@ export class BusDetailCubit extends LoadingHolder<BusDetailState> {
   }
 
   /**
-   * One after the other: when the first stays, the others do too. So the one that is under way comes first, which the
-   * school keeps. Without an answer it is most likely gone.
+   * One after the other: when the first stays, the others do too. So the running one comes first, which the school
+   * refuses to delete. After a lost answer a trip is most likely gone.
    */
   async deleteTemplates(ids: readonly string[]) {
     await this.reload('bus')
@@ -103,7 +103,7 @@ export class BusDetailCubit extends LoadingHolder<BusDetailState> {
     )
   }
 
-  /** Only whom the school has enrolled for the bus can ride with it. */
+  /** Only students whom the school has enrolled for the bus can ride with it. */
   enrollAndAdd(templateId: string, student_user_id: string) {
     return this.change(
       async () => {
@@ -131,12 +131,12 @@ export class BusDetailCubit extends LoadingHolder<BusDetailState> {
     return this.change(() => this.repository.assignTemplateStaff({template_id, user_id}), 'bus')
   }
 
-  /** Who of this role came last. */
+  /** The newest users with this role. */
   async listNewest(role: Role) {
     return (await this.users.listSchoolUsers({roles: [role]}, 0, 100)).items
   }
 
-  /** Refuses whoever works here already. Answers with a parent, who keeps the account and its password. */
+  /** Refuses somebody who works here already. Answers with a parent, who keeps the account and its password. */
   assignNewAccount(template_id: string, new_account: NewAccountInput) {
     return this.change(async () => {
       const known = await peopleWithPhone(this.users, new_account.phone)

@@ -12,7 +12,7 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useLoad} from '#/state/useHolder'
 
-/** The way to a trip's crew and students, for whoever has not come from its bus. */
+/** Asks for a bus, to open its trips' crews and students. */
 export function BusPeoplePickerScreen() {
   const {t} = useTexts()
   const trips = useHolder(TripListCubit)

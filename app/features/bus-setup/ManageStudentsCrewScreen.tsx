@@ -43,7 +43,7 @@ import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
-/** Who drives a trip and who rides along. A bus with several trips asks for one first. */
+/** A trip's crew and students. For a bus with several trips, the page asks for one first. */
 export function ManageStudentsCrewScreen({extra}: ScreenProps<Pages['/supervisor/bus-people']>) {
   const {t} = useTexts()
   const detail = useHolder(BusDetailCubit)
@@ -55,7 +55,7 @@ export function ManageStudentsCrewScreen({extra}: ScreenProps<Pages['/supervisor
     t('Saving'),
   )
   const trips = pairTripTemplates(bus?.trip_templates ?? [])
-  // Nobody is put on another trip because a colleague has deleted the one that was chosen.
+  // When a colleague has deleted the chosen trip, no other one takes its place: students would be put on that.
   const trip =
     templateId || trips.length > 1 ? trips.find(entry => entry.some(({id}) => id === templateId)) : trips[0]
   return (
@@ -107,7 +107,7 @@ function TripPeople({trip}: {trip: TripTemplateRecord}) {
   )
 }
 
-/** Asks about a person's place on a trip; without a word on it, one would fear for the person's account. */
+/** The question before a person is taken off a trip says that the account stays. */
 const removalOf = (name: string, trip: TripTemplateRecord) => ({
   subject: name,
   message: translate(

@@ -6,7 +6,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {wrapped} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
-/** What is changed for a trip to school is changed for the one home as well. */
+/** Says that changes of a trip to school also count for the one home. */
 export function PairedTripsNote() {
   const {t} = useTexts()
   return (

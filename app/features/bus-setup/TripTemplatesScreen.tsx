@@ -41,7 +41,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** The trips that one bus makes, day after day. */
+/** The daily trips of one bus. */
 export function TripTemplatesScreen({extra: busId}: ScreenProps<string>) {
   const {t} = useTexts()
   const page = usePage()

@@ -16,7 +16,7 @@ import {translate} from '#/shell/texts/translate'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import type {PageScope} from '#/state/useHolder'
 
-/** Puts a student on a trip, once it is clear what becomes of those that he is on. */
+/** Puts a student on a trip, after a question about his other trips. */
 export const addStudentToTrip = (
   page: PageScope,
   detail: BusDetailCubit,
@@ -32,7 +32,7 @@ export const addStudentToTrip = (
       if (!(await showConfirmDialog(page, {...question, message}))) return
     }
     const tell = async () => {
-      // Whoever looks sees how the row goes from the list.
+      // For a screen reader: others see how the row leaves the list.
       say(translate('{name} was added', {name: isolatedName(studentDisplayName(student))}))
       const text = question ? undefined : await warning
       if (text) showAppSnackbar(text, 'warning')
@@ -50,7 +50,7 @@ export const addStudentToTrip = (
     }
   })
 
-/** The driver of a bus that has left has seen who rides with him; undefined while it stands. */
+/** A warning that the trip is running: its driver's list would change under way. Undefined while it is not. */
 async function warningOfRunningTrip(
   {id, bus_id, paired_template_id}: TripTemplateRecord,
   student: StudentSummary,
@@ -62,14 +62,14 @@ async function warningOfRunningTrip(
   return translate('transport.people.hasLeft', {name: isolatedName(studentDisplayName(student))})
 }
 
-/** Nobody rides two buses in one direction: whoever comes leaves the other. Undefined where there is nothing to ask. */
+/** Says which trips a student leaves: nobody rides two buses in one direction. Undefined without any. */
 async function describeMove(
   detail: BusDetailCubit,
   trip: TripTemplateRecord,
   student: StudentSummary,
 ): Promise<Question | undefined> {
   const isCovered = (isPickup: boolean) => !!trip.paired_template_id || isPickup !== isReturnTrip(trip)
-  // Without knowing which trips they are, one can still ask.
+  // The question can do without the trips' names.
   const others = await findOtherTrips(trip, student, isCovered).catch(() => undefined)
   if (others?.all.length === 0) return undefined
   const willMove = others
@@ -101,7 +101,7 @@ async function describeMove(
   }
 }
 
-/** The student's trips but this one: those that he leaves for it, and the ride home that he loses with them. */
+/** The student's other trips: those that he leaves for this one, and the ride home that he loses with them. */
 async function findOtherTrips(
   {id, paired_template_id}: TripTemplateRecord,
   student: StudentSummary,
@@ -113,7 +113,7 @@ async function findOtherTrips(
   const pickup = leaving.find(({isPickup}) => isPickup)
   const rideHome = all.find(one => !leaving.includes(one) && one.busId === pickup?.busId)
   if (!pickup || !rideHome) return {all, leaving}
-  // Whom the bus no longer fetches, it does not bring home either, where the two rides belong together.
+  // Where a ride to school and one home belong together, a student who leaves the first also leaves the second.
   const {trip_templates} = await service(BusRepository).getBus(pickup.busId)
   const isPair = trip_templates.some(
     one => one.id === pickup.templateId && one.paired_template_id === rideHome.templateId,

@@ -23,13 +23,13 @@ import {type PageScope, useHolder} from '#/state/useHolder'
 
 interface StaffAccountOptions {
   role: 'DRIVER' | 'SUPERVISOR'
-  /** The trip on whose crew they are to be. */
+  /** The trip on whose crew the new person will be. */
   templateId: string
 }
 
 const nobody = {first_name: '', last_name: '', phone: '', email: '', password: ''}
 
-/** Puts somebody on a trip's crew who has no account yet; true once that is done. */
+/** Makes an account for a new person and puts them on a trip's crew; true once that is done. */
 export const openStaffAccountForm = async (page: PageScope, options: StaffAccountOptions): Promise<boolean> =>
   (await openSheet<true>(page, close => <StaffAccountFormSheet {...options} onClose={close} />)) === true
 

@@ -35,7 +35,7 @@ interface TripTemplateFormProps {
 
 type TripTemplateKind = 'go' | 'return' | 'roundTrip'
 
-/** What most buses start with in the morning, in minutes since midnight. */
+/** When most buses start in the morning, in minutes since midnight. */
 const usualStart = 7 * 60
 
 function TripTemplateForm({busId, template, onClose}: TripTemplateFormProps) {
@@ -69,7 +69,7 @@ function TripTemplateForm({busId, template, onClose}: TripTemplateFormProps) {
       const made = await form.add(() =>
         detail.createTemplate({...fields, name, ...time, direction, bus_id: busId}),
       )
-      // Without the way back, which is told, the way there stays and can be completed later.
+      // When the ride home fails, which is told, the ride to school stays, and the other can be added later.
       if (kind === 'roundTrip' && !made.paired_template_id) await detail.createPairFor(made).catch(() => {})
     })
     if (isSaved) onClose()

@@ -7,7 +7,7 @@ declare module '#/shell/router/Pages' {
     '/supervisor/bus-edit': string | undefined
     /** The id of a bus. */
     '/supervisor/bus-trips': string
-    /** A text by itself is the bus. */
+    /** A text by itself is the bus's id. */
     '/supervisor/bus-people': string | {readonly busId: string; readonly templateId?: string}
     '/supervisor/bus-people-picker': undefined
   }

@@ -22,7 +22,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 
-/** Lets the user put one student after another on the trip that the page shows. */
+/** Lets the user put one student after another on the page's trip. */
 export const showBusStudentPickerSheet = (
   page: PageScope,
   onPick: (student: StudentSummary) => unknown,
@@ -50,7 +50,7 @@ function BusStudentPicker({onPick}: {onPick: (student: StudentSummary) => unknow
     shown.current = riders.length
   }, [riders.length])
   const pick = (student: StudentSummary) => {
-    // A shield keeps fingers off the row that takes the place of one that was chosen, and keys get past it.
+    // `TapShield` keeps fingers off the row that takes the chosen one's place, but not keys.
     if (Date.now() - changedAt.current > doubleTap) onPick(student)
   }
   const present = new Set(riders.map(({student_user_id}) => student_user_id))
@@ -113,13 +113,13 @@ function BusStudentPicker({onPick}: {onPick: (student: StudentSummary) => unknow
           </PersonRow>
         )}
       />
-      {/* The row that takes the place of one that was chosen is not meant. */}
+      {/* A double tap must not choose the row that takes the chosen one's place. */}
       <TapShield key={riders.length} />
     </SearchSheet>
   )
 }
 
-/** Which way a student is not brought yet; whoever lacks but one has another colour than who rides with no bus. */
+/** The directions in which a student has no bus yet; one missing direction has another colour than both. */
 function TripCoverageBadge({student: {bus_trip_directions: directions}}: {student: StudentSummary}) {
   const {t} = useTexts()
   const colors = useColors()

@@ -1,12 +1,12 @@
 /**
- * Keeps answers that come in any order from going back in time: each is taken unless a newer one has been.
- * Unlike dropping all but the last, something new is shown also while one question follows on another.
+ * For requests that are repeated often: an answer is taken unless one to a later request has been. Unlike dropping all
+ * but the last answer, this shows news also while one request follows on another.
  */
 export class AnswerOrder {
   #asked = 0
   #taken = 0
 
-  /** Call it when asking; what it returns says, when the answer is there, whether to take it. */
+  /** Call it with each request; the returned function says whether to take its answer. */
   ask(): () => boolean {
     const question = ++this.#asked
     return () => {
@@ -16,7 +16,7 @@ export class AnswerOrder {
     }
   }
 
-  /** Something was learned in another way: answers to all that was asked before are old news. */
+  /** Newer data has come in another way: answers to all earlier requests are old. */
   overtake(): void {
     this.#taken = ++this.#asked
   }

@@ -9,7 +9,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
 import {useHolder, useLoad} from '#/state/useHolder'
 
-/** The buses that one can start a trip with, or follow. */
+/** The buses with which the user can start a trip, or which they can follow. */
 export function BusPickerSection({onPick}: {onPick: (busId: string) => void}) {
   const {t} = useTexts()
   const buses = useHolder(BusListCubit)

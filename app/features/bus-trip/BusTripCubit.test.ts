@@ -46,7 +46,7 @@ const rider = (student_user_id: string, status: string, student_profile: object 
   bus_student: {student_user_id, student_profile},
 })
 
-/** A school's server that answers when it is told to. */
+/** A school's server that answers when the test tells it to. */
 class Server {
   running: {readonly [busId: string]: BusTripRecord | null} = {}
   manifest: readonly object[] = [rider('omar', 'NOT_NOTIFIED')]
@@ -304,7 +304,7 @@ test('a driver whose answers are all lost for a while starts his trip with the n
   await cubit.startTrip({latitude: 33.5, longitude: 36.2, recordedAt})
   expect(cubit.state.activeTrip).toBeUndefined()
 
-  // He may press again before the program has looked.
+  // The driver may press again before the program has looked.
   server.fetchActiveTrip = fetchActiveTrip
   server.startTrip = () => Promise.reject(refused)
   const later = new Date(Date.now() + 2000)

@@ -42,24 +42,24 @@ import {translate} from '#/shell/texts/translate'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {oneAtATime} from '#/state/oneAtATime'
 
-/** `loads.bus` tells how the selection of a bus stands, `loads.manifest` that of its running trip's students. */
+/** `loads.bus` is the load of the selected bus, `loads.manifest` that of its running trip's students. */
 export interface BusTripState {
   readonly busId: string | undefined
   readonly bus: BusRecord | undefined
   readonly templates: readonly TripTemplateRecord[]
   readonly selectedTemplateId: string | undefined
-  /** Of the selected template. */
+  /** The direction of the selected template. */
   readonly direction: BusTripDirection
   readonly templateStudents: readonly BusStudent[]
 
   readonly activeTrip: BusTripRecord | undefined
   readonly manifest: readonly TripManifestEntry[]
-  /** What is being recorded, by student, until the manifest has it. */
+  /** Recordings that are on their way, by student, until the manifest has them. */
   readonly pendingActions: ReadonlyMap<string, RecordedAction>
   /** The trip is being started or ended. */
   readonly tripBusy: boolean
 
-  /** The newest that is known, from this phone or from the server. */
+  /** The bus's latest position, from this phone or from the server. */
   readonly busPosition: MapPoint | undefined
   readonly lastFixAt: Date | undefined
   readonly speedKmh: number | undefined
@@ -101,7 +101,7 @@ const tripLabelOf = (bus: Named | undefined, template: Named | undefined): strin
 /** In seconds: a child stands at the door. */
 const patienceOnRoad = 4
 
-/** The answer, or what was last seen where no network brings one. */
+/** The answer, or without a network the last one. */
 const orSeen = <Answer>(request: Promise<Answer>, seen: Answer | undefined): Promise<Answer> =>
   seen === undefined
     ? request
@@ -110,15 +110,15 @@ const orSeen = <Answer>(request: Promise<Answer>, seen: Answer | undefined): Pro
         return seen
       })
 
-/** A bus that is shown as it was last seen is asked for again after so long. */
+/** In milliseconds: after so long, a bus that is shown by an old answer is loaded again. */
 const patienceWithSeen = 30_000
 
 /**
- * A bus and its running trip, as its driver and those who look after it see them: chosen, started, driven and ended.
- * It follows the bus as long as its page is there, and while that is in view; the screen need not tell it.
+ * A bus and its running trip, for its driver and for those who look after it: selects, starts and ends the trip. It
+ * follows the bus for as long as its page is there and in view; the screen need not do anything for that.
  */
 export class BusTripCubit extends LoadingHolder<BusTripState> {
-  /** Which choice of a bus is the last one. */
+  /** The number of the last selection: earlier ones are dropped. */
   #selection = 0
   readonly #tripAnswers = new AnswerOrder()
   readonly #manifestAnswers = new AnswerOrder()
@@ -159,7 +159,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
 
   // The bus and its trips
 
-  /** With a template that one is selected, else the first that is in use. A bus that is there is not loaded again. */
+  /** Selects a bus, with this template or the first one in use. A loaded bus is not loaded again. */
   async selectBus(busId: string, templateId?: string): Promise<void> {
     if (busId === this.state.busId && this.has('bus')) {
       const template = this.state.templates.find(({id}) => id === templateId)
@@ -186,13 +186,13 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     void this.#openOnceOnline(isCurrent)
   }
 
-  /** A driver whose phone begins anew where there is no network has no hand free to ask again. */
+  /** For a driver whose phone has restarted in a dead zone: he has no hand free to try again. */
   async #openOnceOnline(isCurrent: () => boolean): Promise<void> {
     while (isCurrent() && !this.has('bus')) {
       const error = this.state.loads.bus?.error
       if (error && !(error instanceof AppException && error.isNetwork)) return
       await nextChance()
-      // He may have asked again meanwhile.
+      // The driver may have tried again meanwhile.
       const isSame = error !== undefined && error === this.state.loads.bus?.error
       if (isSame && isCurrent() && lifecycle.isInForeground) await this.reload('bus')
     }
@@ -204,7 +204,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     await this.load('templateStudents', () => this.repository.listTemplateStudents(id), id)
   }
 
-  /** Says where a student of the selected template lives. */
+  /** Sets the home of a student of the selected template. */
   setTemplateStudentHome(busStudentId: string, home: MapPoint) {
     return this.change(() => this.repository.setStudentHomePoint(busStudentId, home), 'templateStudents')
   }
@@ -241,14 +241,14 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       const isSelected = isCurrent() && template?.id === this.state.selectedTemplateId
       if (template && isSelected) void this.selectTemplate(template)
     }
-    // Of a bus that is under way, one first wants to know who is on it.
+    // For a running trip, the students come first.
     if (bus.active_trip) void isTripShown.then(loadStudents)
     else loadStudents()
     if (!this.isCovered || this.tracking.ownsTracking) this.#follow(busId)
     return bus
   }
 
-  /** The school's place and its speed limit: the map and the speed can do without them. */
+  /** The school's place and its speed limit: map and speed can do without them. */
   async #loadSchool(): Promise<void> {
     if (this.state.schoolPoint) return
     try {
@@ -263,7 +263,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
 
   // The running trip
 
-  /** Never rejects: what is shown stays until something newer is known. */
+  /** Never rejects: the last answer stays on the page. */
   async refreshActiveTrip(): Promise<void> {
     const {busId} = this.state
     if (!busId) return
@@ -274,7 +274,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       if (busId === this.state.busId && isNews()) await this.#takeTrip(trip)
     } catch (error) {
       this.fail(error)
-      // This driver was taken off the bus, or the trip is deleted: no home and no parent's number stays on the phone.
+      // The driver was taken off the bus, or the trip is deleted: the phone must keep no homes and no parents' numbers.
       if (isTripGone(error) && busId === this.state.busId) {
         this.#leaveBus()
         await this.selectBus(busId)
@@ -282,7 +282,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     }
   }
 
-  /** Resolves with whether the students are shown as the school has them. */
+  /** Resolves with whether the students are up to date. */
   async refreshManifest(): Promise<boolean> {
     const {activeTrip} = this.state
     if (!activeTrip) return true
@@ -314,11 +314,11 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     void this.marker.saveSeen({bus: {...bus, active_trip: activeTrip}, manifest})
   }
 
-  /** Starts the selected template from where the bus is. What is in its way is told. */
+  /** Starts the selected template from the bus's position. A failure is told. */
   async startTrip(fix: StartFix): Promise<void> {
     const {bus, activeTrip, tripBusy} = this.state
     if (!bus || tripBusy) return
-    // It may have come while he confirmed where he stands.
+    // The running trip may have come while the driver confirmed his position.
     if (activeTrip) {
       if (!this.tracking.shouldTrack(activeTrip))
         showAppSnackbar(startedAlreadyText(bus, activeTrip), 'warning')
@@ -336,16 +336,16 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       const template = this.state.templates.find(({id}) => id === trip.template_id)
       await this.onTripStarted(trip, tripLabelOf(bus, template), fix)
     } catch (error) {
-      // It has been told. A colleague may have begun a trip, or changed what can be begun.
+      // The failure has been told. A colleague may have begun a trip, or changed the templates.
       if (error instanceof AppException && !error.isNetwork) void this.reload('bus')
-      // Should the school have begun it, the driver goes on without a word.
+      // If the school has begun the trip, the driver goes on without another tap.
       else if (mayHaveArrived(error)) void nextChance().then(() => this.refreshActiveTrip())
     } finally {
       this.emit({tripBusy: false})
     }
   }
 
-  /** From now on this phone records where the bus is, also when the page has been left meanwhile. */
+  /** From now on this phone records the bus's positions, also when the page has been left meanwhile. */
   async onTripStarted(trip: BusTripRecord, label: string, fix: StartFix): Promise<void> {
     await this.tracking.ownTrip(trip, label)
     const isShown = this.state.busId === trip.bus_id && !this.isClosed
@@ -360,7 +360,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     await Promise.all([this.tracking.startTracking(trip, {anchor, initialPoint: fix}), this.#takeTrip(trip)])
   }
 
-  /** The selected template, else one in its direction, which a bus without any gets now. */
+  /** The selected template, else one in its direction, which is made for a bus without any. */
   async #templateToStart(busId: string): Promise<TripTemplateRecord> {
     const {templates, selectedTemplateId, direction} = this.state
     const present =
@@ -396,15 +396,15 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     try {
       if (await this.change(end)) await this.#forgetTrip(activeTrip.id)
     } catch {
-      // It has been told, and the trip goes on.
+      // The failure has been told, and the trip goes on.
     } finally {
       this.emit({tripBusy: false})
     }
   }
 
-  /** Whoever has just got on is to arrive with the others. */
+  /** Sends all recordings before the trip ends: students who have just got on must arrive with the others. */
   async #finishRecordings(tripId: string, busId: string): Promise<boolean> {
-    // Without a network nothing can end: that is to be said at once.
+    // Without a network the trip cannot end, and this request fails at once.
     if (this.recordings.state.unsent.size > 0) await this.repository.fetchActiveTrip(busId)
     const outcomes = Promise.all(this.recordings.openOf(tripId).map(({outcome}) => outcome))
     const areMade = await withTimeLimit(30, outcomes).catch(() => {
@@ -426,7 +426,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       schoolEtaSeconds: trip.school_eta_seconds ?? undefined,
     })
     const place = pointOrNone(trip.last_latitude, trip.last_longitude)
-    // The stream does not repeat where the bus went while nobody looked.
+    // The event stream does not repeat positions from before the page was opened.
     if (place && trip.last_location_at && !this.tracking.ownsTracking) {
       this.#showPosition(place, new Date(trip.last_location_at), trip.last_speed_kmh ?? undefined)
     }
@@ -436,7 +436,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     await (isNew ? this.refreshManifest() : this.#showRecorded())
   }
 
-  /** A trip that this phone has asked for is its own, also when the answer came to nobody. */
+  /** A trip that this phone has started is its own, also when the answer was lost. */
   async #claimTrip(trip: BusTripRecord): Promise<void> {
     // While `startTrip` is under way, it claims the trip itself.
     if (this.state.tripBusy || this.tracking.shouldTrack(trip) || !this.marker.hasAskedFor(trip)) return
@@ -445,7 +445,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     await this.tracking.ownTrip(trip, tripLabelOf(bus, template))
   }
 
-  /** The trip is over, whoever has ended it. */
+  /** The trip is over, ended here or elsewhere. */
   async #forgetTrip(tripId: string): Promise<void> {
     void this.marker.clearIfTrip(tripId)
     if (this.state.activeTrip?.id === tripId) {
@@ -453,20 +453,20 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       UndoCountdown.finishAll()
       this.#tripAnswers.overtake()
       this.emit(withoutTrip)
-      // Whoever ends it himself need not be told.
+      // The driver who ends the trip himself need not be told.
       if (!this.state.tripBusy) showAppSnackbar(translate('The trip is over'))
     }
     await this.tracking.stopTracking(tripId)
   }
 
-  // Its students. Their status is the server's affair: what was recorded shows once the manifest has it, if it can be had.
+  // The students of the running trip. Their status comes from the server: a recording shows once the manifest has it.
 
-  /** One thing at a time for each student. */
+  /** One recording at a time for each student. */
   async runStudentAction(action: RecordedAction, studentId: string): Promise<void> {
     const {activeTrip, manifest, pendingActions} = this.state
     if (!activeTrip) return
     const recording = {tripId: activeTrip.id, studentId, action, direction: activeTrip.direction}
-    // Who rides along may have recorded it while it could still be taken back here.
+    // A supervisor on the bus may have recorded it while it could still be taken back here.
     if (isRecorded(manifest, recording) && !pendingActions.has(studentId)) return
     const student = manifest.find(({bus_student}) => bus_student.student_user_id === studentId)?.bus_student
       .student
@@ -474,13 +474,13 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     await this.#followRecording({studentId, action, outcome})
   }
 
-  /** What was recorded on an earlier page, or before the phone ended the program, may still be on its way. */
+  /** Recordings of an earlier page, or from before the phone ended the program, may still be on their way. */
   #followRecordings(tripId: string): void {
     this.recordings.resume(tripId)
     for (const open of this.recordings.openOf(tripId)) void this.#followRecording(open)
   }
 
-  /** The student's row is busy until it shows what has become of it. */
+  /** The student's row is busy until it shows the outcome. */
   async #followRecording({studentId, action, outcome}: OpenRecording): Promise<void> {
     const {activeTrip, pendingActions} = this.state
     if (!activeTrip) return
@@ -496,21 +496,21 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     this.emit({pendingActions: left})
   }
 
-  /** The network may end right behind a stop: whoever has got on there is on the bus all the same. */
+  /** The network may end right behind a stop: the student who has got on is shown on the bus all the same. */
   #showAsRecorded(studentId: string, action: RecordedAction): void {
     this.#manifestAnswers.overtake()
     this.emit({manifest: withRecorded(this.state.manifest, {studentId, action})})
     this.#keepSeenTrip()
   }
 
-  /** What a card that was held to the phone records. Rejects when that cannot be known. */
+  /** The outcome of a card that was held to the phone. Rejects when that is unknown. */
   async recordCardScan(cardValue: string) {
     const scan = await this.repository.recordCardScan(this.state.activeTrip?.id ?? '', cardValue)
     void this.#showRecorded()
     return scan
   }
 
-  /** Whom to call about a student; undefined without a trip, and when it cannot be had, which is told. */
+  /** The phone numbers for a student; undefined without a trip, and after a failure, which is told. */
   async loadStudentContacts(studentId: string): Promise<readonly BusTripStudentContact[] | undefined> {
     const {activeTrip} = this.state
     if (!activeTrip) return undefined
@@ -522,7 +522,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     }
   }
 
-  /** Moves the stop that is shown: on the way home that of a student whom the bus brings elsewhere. */
+  /** Moves the shown stop: on the way home that of a student whom the bus brings elsewhere. */
   async setStudentHomeLocation(studentId: string, point: MapPoint): Promise<void> {
     const {activeTrip, manifest} = this.state
     const student = manifest.find(entry => entry.bus_student.student_user_id === studentId)?.bus_student
@@ -549,7 +549,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     })
   }
 
-  /** Whoever only looks at a trip follows it while the page is seen; its driver always does. */
+  /** An onlooker's page follows the trip while it is seen; the driver's always does. */
   override cover(isCovered: boolean): void {
     super.cover(isCovered)
     if (this.tracking.ownsTracking) return
@@ -560,7 +560,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     void this.refreshActiveTrip()
   }
 
-  /** Unless something newer is known: this phone may know better where it is. */
+  /** Unless a newer position is known: this phone may know better where it is. */
   #showPosition(busPosition: MapPoint, recordedAt: Date | undefined, speedKmh: number | undefined): void {
     const {lastFixAt} = this.state
     if (lastFixAt && recordedAt && recordedAt <= lastFixAt) return

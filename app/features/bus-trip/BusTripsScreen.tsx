@@ -19,13 +19,13 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** Where a driver starts his trip and drives it, and where others follow it. */
+/** The page on which a driver starts and drives his trip, and others follow it. */
 export function BusTripsScreen({extra}: ScreenProps<Pages['/supervisor/transport-trip']>) {
   const {t} = useTexts()
   const asked = typeof extra === 'string' ? {busId: extra} : (extra ?? {})
   const trip = useHolder(BusTripCubit)
   const {bus, activeTrip, tripBusy} = useHolderState(trip)
-  // Where the bus is known, the list to choose one from is not shown while it loads.
+  // Where the bus is known, the list of buses is not shown while it loads.
   const [isBusKnown] = useState(
     () => !!(asked.busId ?? asked.tripId ?? service(RunningTripMarkerStore).read()),
   )
@@ -52,14 +52,14 @@ function Content({onlyId, isBusKnown}: {onlyId: string | undefined; isBusKnown: 
   return <TripSetUp onlyId={onlyId} />
 }
 
-/** Whoever opens the page by its address does not say which trip is meant: the phone that drives one knows. */
+/** An address does not name a trip: the phone of its driver knows which one is running. */
 function open(trip: BusTripCubit, {busId, tripId, templateId}: TripToOpen) {
   if (!busId && tripId) return trip.openTripById(tripId)
   const present = busId ?? service(RunningTripMarkerStore).read()?.busId
   return present ? trip.selectBus(present, templateId) : undefined
 }
 
-/** The notification that stands while the phone tells where it is leads back to the trip, from whatever lies above. */
+/** The notification that stands while the phone tells its position leads back to the trip, from any page. */
 function useComingToFront(trip: BusTripCubit) {
   const key = useContext(PageKey)
   useEffect(() => {

@@ -15,7 +15,7 @@ import {stacked, wrapped} from '#/shell/theme/layouts'
 import {useHolder, useHolderState} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
-/** Who rides on the trip that is chosen, stop by stop. */
+/** The students of the chosen trip, stop by stop. */
 export function RouteStudentsPanel() {
   const {t} = useTexts()
   const trip = useHolder(BusTripCubit)

@@ -9,7 +9,7 @@ interface RoutedBusMapViewProps extends Omit<BusMapProps, 'route' | 'nextLeg' | 
   destination: MapPoint | undefined
 }
 
-/** The map of a running trip, with the road that the bus takes to where it goes next. */
+/** The map of a running trip, with the road to its next stop. */
 export function RoutedBusMapView({destination, ...map}: RoutedBusMapViewProps) {
   const road = useOwnHolder(() => new RoadLegCubit())
   const {leg} = useHolderState(road)

@@ -14,10 +14,10 @@ import {StateHolder} from '#/state/StateHolder'
 
 const offline = new AppException('Offline', {isNetwork: true})
 const lost = new AppException('Lost', {isNetwork: true, mayHaveArrived: true})
-/** As far as the phone knows it is the same as `lost`. */
+/** The phone cannot tell this from `lost`. */
 const dropped = new AppException('Lost', {isNetwork: true, mayHaveArrived: true})
 
-/** What the school's server has recorded for Omar. */
+/** The server's recordings for Omar. */
 let recorded: string[]
 let status: string
 let endedTrip: string | undefined
@@ -54,13 +54,13 @@ const ofOmar = (action: RecordedAction, direction: BusTripDirection = 'GO_TO_SCH
 const later = () => vi.advanceTimersByTimeAsync(5000)
 const signIn = (id: string | undefined) => service(SessionCubit).update({user: (id && {id}) as never})
 const notices = () => service(FloatingCubit).state.layers.filter(({isOpen}) => isOpen)
-/** Of whom each notice speaks. */
+/** The students in each notice. */
 const told = () =>
   notices().map(({content}) =>
     (content as ReactElement<{message: string}>).props.message.match(/Omar|Lina|Sami/g),
   )
 const restart = () => {
-  // Nothing goes on in a program that has ended.
+  // The program has ended: nothing in it goes on.
   vi.clearAllTimers()
   recordings = new StudentRecordings(repository)
   recordings.resume('trip')
@@ -77,7 +77,7 @@ beforeEach(() => {
   restart()
 })
 afterEach(async () => {
-  // What has been seen is not told in the next test.
+  // Dismissed notices do not come back in the next test.
   for (const {dismiss} of notices()) dismiss()
   await vi.advanceTimersByTimeAsync(0)
   vi.useRealTimers()
@@ -85,7 +85,7 @@ afterEach(async () => {
 
 test.each<[readonly RecordedAction[], readonly string[], BusTripDirection?]>([
   [['board', 'noShow'], ['NO_SHOW']],
-  // Nobody got off at home: the child may be asleep in the bus.
+  // The child did not get off at home, and may be asleep in the bus.
   [['board', 'noShow'], ['BOARDED', 'NO_SHOW'], 'RETURN_FROM_SCHOOL'],
   [
     ['board', 'alight'],
@@ -127,7 +127,7 @@ test('a refusal says whose boarding it is about, also when the child is not on t
   restart()
   failure = new ApiException('Arrived', {code: 'CONFLICT'})
   await later()
-  // Nor does the school's list have one whom the office has moved to another bus meanwhile.
+  // The school's list lacks a student whom the office has moved to another bus meanwhile.
   const marker = service(RunningTripMarkerStore)
   await marker.save({tripId: 'trip', busId: 'bus', label: ''})
   await marker.saveSeen({
@@ -163,7 +163,7 @@ test.each([
   failure = first
   void ofOmar('board')
   await vi.advanceTimersByTimeAsync(0)
-  // Parents have their say at the same time.
+  // Parents answer at the same time.
   if (status === 'NOT_NOTIFIED') status = 'READY'
   restart()
   failure = undefined
@@ -276,7 +276,7 @@ test.each([
   // A colleague has recorded Lina.
   expect(told()).toEqual([['Omar', 'Sami']])
 
-  // His session may end before he has looked.
+  // The driver's session may end before he has looked.
   signIn(undefined)
   service(LogoutHooks).run()
   await later()

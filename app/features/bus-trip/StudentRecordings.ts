@@ -21,17 +21,17 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import {PageScope} from '#/state/useHolder'
 
-/** What a driver records for a student of a running trip. */
+/** A driver's recording for a student of a running trip. */
 export interface StudentRecording {
   readonly tripId: string
   readonly studentId: string
   readonly action: RecordedAction
   readonly direction?: BusTripDirection
-  /** What the school has to hear before it: who gets off has got on. */
+  /** Recordings that the school needs before it: a student who gets off has got on. */
   readonly earlier?: readonly RecordedAction[]
 }
 
-/** What can be recorded only after something else, which may still wait for a network. */
+/** Recordings that need another one before, which may still wait for a network. */
 const follows: {readonly [action in RecordedAction]?: RecordedAction} = {
   alight: 'board',
   cancelAbsence: 'notComing',
@@ -40,10 +40,10 @@ const follows: {readonly [action in RecordedAction]?: RecordedAction} = {
   notComing: 'cancelAbsence',
 }
 
-/** The last word on a student, behind as much of what was said before as it needs. */
+/** The latest recording for a student, behind those earlier ones that it needs. */
 function following({earlier = [], action}: StudentRecording, latest: StudentRecording): StudentRecording {
   const before = [...earlier, action]
-  // Whoever does not get off at home may be asleep in the bus: there "no-show" is no other word for a tap by mistake.
+  // A student who does not get off at home may be asleep in the bus: there "no-show" does not correct a tap by mistake.
   const isMissedAtHome = latest.action === 'noShow' && latest.direction === 'RETURN_FROM_SCHOOL'
   const needed = isMissedAtHome ? 'board' : follows[latest.action]
   return {...latest, earlier: before.slice(0, before.lastIndexOf(needed!) + 1)}
@@ -51,9 +51,9 @@ function following({earlier = [], action}: StudentRecording, latest: StudentReco
 
 type Standing = Pick<TripManifestEntry, 'status' | 'direction'>
 
-/** Whether a student stands as he does once this has been recorded. */
+/** Whether a student has the status that this recording leads to. */
 const isReached: {readonly [action in RecordedAction]: (standing: Standing) => boolean} = {
-  // On the way home whoever is told that the bus is near sits in it.
+  // On the way home a student is told that the bus is near while sitting in it.
   board: ({status, direction}) =>
     ['IN_BUS', 'ARRIVED', ...(isReturnTrip({direction}) ? ['NOTIFIED', 'NOTIFIED_SEEN'] : [])].includes(
       status,
@@ -85,7 +85,7 @@ const statusBy: {readonly [action in RecordedAction]?: TripManifestEntry['status
   notComing: 'NOT_COMING',
 }
 
-/** The students as they stand once this has been recorded. */
+/** The students with this recording applied. */
 export function withRecorded(
   manifest: readonly TripManifestEntry[],
   recording: Pick<StudentRecording, 'studentId' | 'action'>,
@@ -98,23 +98,23 @@ export function withRecorded(
 
 interface Open {
   latest: StudentRecording
-  /** Whether the school has it. */
+  /** Resolves with whether the school has the recording. */
   outcome: Promise<boolean>
 }
 
-/** What was recorded last for a student, and what becomes of it. */
+/** The latest recording for a student, and its outcome. */
 export interface OpenRecording
   extends Pick<StudentRecording, 'studentId' | 'action'>,
     Pick<Open, 'outcome'> {}
 
-/** At a trip, for all of its students together. */
+/** One request for a trip's state, for all of its students together. */
 interface Look {
   readonly tripId: string
   readonly manifest: () => Promise<readonly TripManifestEntry[]>
   readonly isRunning: () => Promise<boolean>
 }
 
-/** The answer, or what holds for a trip that is none of this driver's business any more. */
+/** The answer, or `otherwise` for a trip that this driver may no longer see. */
 const unlessGone = <Answer>(request: Promise<Answer>, otherwise: Answer): Promise<Answer> =>
   request.catch(error => {
     if (isTripGone(error)) return otherwise
@@ -122,18 +122,18 @@ const unlessGone = <Answer>(request: Promise<Answer>, otherwise: Answer): Promis
   })
 
 /**
- * Brings to the school what drivers record. A bus drives through places without a network: there it waits for one,
- * also when the page is left or the phone ends the program.
+ * Sends drivers' recordings to the school. A bus drives through places without a network: there they wait for one, also
+ * when the page is left or the phone ends the program.
  */
 export class StudentRecordings extends LoadingHolder<{
-  /** What waits for a network, by student. */
+  /** The recordings that wait for a network, by student. */
   readonly unsent: ReadonlyMap<string, RecordedAction>
 }> {
   readonly #open = new Map<string, Open>()
-  /** Of the students, as the driver has read them: a list from which the office has taken one says nothing of him. */
+  /** The students' names, as the driver has read them: a list from which the office has taken a student lacks his. */
   readonly #names: Map<string, string>
   #look: Look | undefined
-  /** Of whoever is signed in. */
+  /** The notices for the signed-in user. */
   readonly #notices = new PageScope()
 
   constructor(
@@ -145,7 +145,7 @@ export class StudentRecordings extends LoadingHolder<{
     this.#names = new Map(
       seen.map(({bus_student: {student_user_id, student}}) => [student_user_id, personFullName(student)]),
     )
-    // Only the memory is emptied: what the device keeps is sent when this driver signs in again.
+    // Only the memory is emptied: the recordings on the device are sent when this driver signs in again.
     service(LogoutHooks).add(() => {
       this.#open.clear()
       this.#names.clear()
@@ -154,14 +154,14 @@ export class StudentRecordings extends LoadingHolder<{
     })
   }
 
-  /** Goes on with all that was recorded before a restart, also where nobody opens the trip's page again. */
+  /** Goes on with all recordings from before a restart, also where the trip's page is not opened again. */
   async resumeAll(): Promise<void> {
     for (const tripId of new Set(this.#kept().map(recording => recording.tripId))) {
       if (await this.#takesRecordings(tripId)) this.resume(tripId)
     }
   }
 
-  /** Goes on with what was recorded on a running trip. */
+  /** Goes on with the recordings of a running trip. */
   resume(tripId: string): void {
     for (const recording of this.#kept()) {
       if (recording.tripId === tripId && !this.#open.has(recording.studentId))
@@ -169,14 +169,14 @@ export class StudentRecordings extends LoadingHolder<{
     }
   }
 
-  /** What is on its way for the students of a trip; none of it rejects. */
+  /** The recordings of a trip that are on their way; none of them rejects. */
   openOf(tripId: string): readonly OpenRecording[] {
     return [...this.#open.values()].flatMap(({latest: {studentId, action, ...latest}, outcome}) =>
       latest.tripId === tripId ? [{studentId, action, outcome}] : [],
     )
   }
 
-  /** Resolves with whether the school has it. One thing at a time for each student: the last word counts. */
+  /** Resolves with whether the school has it. Students have one recording at a time: the latest counts. */
   record(recording: StudentRecording, name?: string): Promise<boolean> {
     const {tripId, studentId, action} = recording
     if (name) this.#names.set(studentId, name)
@@ -190,7 +190,7 @@ export class StudentRecordings extends LoadingHolder<{
     return open.outcome
   }
 
-  /** Of what was recorded before a restart nobody knows whether the school has it. */
+  /** After a restart nobody knows whether the school has a recording. */
   #begin(latest: StudentRecording, isDoubtful = false): Promise<boolean> {
     const open: Open = {latest, outcome: Promise.resolve(false)}
     this.#open.set(latest.studentId, open)
@@ -203,18 +203,18 @@ export class StudentRecordings extends LoadingHolder<{
     const {studentId, tripId} = open.latest
     const isOwn = () => this.#open.get(studentId) === open
     let sent: RecordedAction | undefined
-    /** What the school is told next, or asked for. */
+    /** The recording to send next. */
     const next = () => {
       sent = open.latest.earlier?.[0] ?? open.latest.action
       return {tripId, studentId, action: sent}
     }
-    // Looks for this very status. That it has changed would not do: parents may say "ready" just while he gets on.
+    // Looks for this very status. A changed one would not do: parents may say "ready" just while he gets on.
     const isMade = async () => isOwn() && isRecorded(await this.#lookAt(tripId).manifest(), next())
     const send = async () => {
-      // Somebody else may have signed in while it waited.
+      // Somebody else may have signed in while the recording waited.
       if (!isOwn()) throw new SessionExpiredException('')
       await this.#sendTo(next()).catch(async error => {
-        // A colleague at the same trip may have recorded it meanwhile.
+        // A colleague on the same trip may have recorded it meanwhile.
         if (!(error instanceof ApiException) || error.isNetwork || !(await isMade())) throw error
       })
     }
@@ -228,7 +228,7 @@ export class StudentRecordings extends LoadingHolder<{
       for (;;) {
         await sendWhenOnline(send, perseverance)
         const {earlier = [], action} = open.latest
-        // The driver has recorded something else for this student meanwhile: that is sent next.
+        // The driver has recorded another status for this student meanwhile, which is sent next.
         if (sent !== (earlier[0] ?? action)) continue
         if (earlier.length === 0) return
         open.latest = {...open.latest, earlier: earlier.slice(1)}
@@ -248,14 +248,14 @@ export class StudentRecordings extends LoadingHolder<{
       this.#open.delete(studentId)
       this.#showUnsent(studentId, undefined)
       if (!failure) this.#forget([open.latest])
-      // After the end of a session it stays on the device: `resumeAll` goes on with it.
+      // After the end of a session the recording stays on the device: `resumeAll` goes on with it.
       else if (!(failure instanceof SessionExpiredException))
         void this.#giveUp(open.latest, hasWaited ? failure : undefined)
     }
     return !failure
   }
 
-  /** A refusal says whose boarding it is about: nothing else tells, once the row is as it was, or gone. */
+  /** Adds the student's name to a refusal: once the row is as it was, or gone, nothing else tells whom it concerns. */
   async #withName(error: unknown, {tripId, studentId}: StudentRecording): Promise<unknown> {
     if (!(error instanceof ApiException) || error.isNetwork) return error
     const manifest = this.#names.has(studentId)
@@ -270,10 +270,10 @@ export class StudentRecordings extends LoadingHolder<{
     return this.#names.get(studentId) ?? personFullName(entryOf(manifest, studentId)?.bus_student.student)
   }
 
-  /** What a running trip has refused is over. Of a refusal that comes late, a driver on the road would miss the bar. */
+  /** Drops a refused recording. A driver on the road would miss the message of a late refusal. */
   async #giveUp(refused: StudentRecording, late: unknown): Promise<void> {
     if (!isLasting(refused.action) || !(await this.#takesRecordings(refused.tripId))) return
-    // He may have recorded something else meanwhile.
+    // The driver may have recorded another status meanwhile.
     if (this.#open.has(refused.studentId)) return
     this.#forget([refused])
     if (!(late instanceof ApiException)) return
@@ -298,8 +298,8 @@ export class StudentRecordings extends LoadingHolder<{
   }
 
   /**
-   * Whether a trip still takes recordings. Of one that has ended its driver is told what the school does not have.
-   * While nobody can say, it stays on the device until the next time.
+   * Whether a trip still takes recordings. For one that has ended its driver is told what the school lacks. Without an
+   * answer the recordings stay on the device until the next time.
    */
   async #takesRecordings(tripId: string): Promise<boolean> {
     try {
@@ -313,14 +313,14 @@ export class StudentRecordings extends LoadingHolder<{
 
   async #tellLost(tripId: string): Promise<void> {
     const {user} = this.session.state
-    // He hears of all of them at once.
+    // The driver hears of all of them at once.
     await Promise.all(this.openOf(tripId).map(({outcome}) => outcome))
     const manifest = await this.#lookAt(tripId).manifest()
     const late = this.#kept().filter(recording => recording.tripId === tripId)
     const lost = late.filter(recording => !isRecorded(manifest, recording))
     const named = lost.map(({studentId, action}) => ({name: this.#nameOf(studentId, manifest), action}))
     if (lost.length > 0) await showLostRecordings(this.#notices, named)
-    // Whose session ended meanwhile may not have seen it.
+    // A driver whose session ended meanwhile may not have seen the notice.
     if (user?.id === this.session.state.user?.id) this.#forget(late)
   }
 
@@ -350,7 +350,7 @@ export class StudentRecordings extends LoadingHolder<{
     return recordingsKey(this.session.state.user?.id)
   }
 
-  /** The last word on each student of a trip. */
+  /** Keeps the latest recording for each student of a trip. */
   #keep(recording: StudentRecording): void {
     this.#replace([recording], [recording])
   }

@@ -10,7 +10,7 @@ interface StudentTripStatusChipProps {
   direction: BusTripDirection
 }
 
-/** Where a student is on a trip. */
+/** A student's status on a trip. */
 export function StudentTripStatusChip({status, direction}: StudentTripStatusChipProps) {
   const {t} = useTexts()
   return (

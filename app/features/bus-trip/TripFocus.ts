@@ -17,23 +17,23 @@ interface Stop {
 const nobody: ReadonlySet<string> = new Set()
 const half = 0.5
 
-/** Which students a trip's map and list point out together, and what one sees of either. */
+/** The students whom a trip's map and list point out together, and how much of each can be seen. */
 export class TripFocus extends StateHolder<{
   readonly highlighted: ReadonlySet<string>
-  /** What can still be taken back, by student. */
+  /** Recordings that can still be taken back, by student. */
   readonly counting: ReadonlyMap<string, RecordedAction>
-  /** For whom the driver has last recorded that he gets on, or does not. */
+  /** The last student whom the driver has recorded as boarding, or as absent. */
   readonly last: string | undefined
 }> {
   readonly panel: PanelHeight
   readonly camera = new TripMapCameraHandle()
-  /** Tells whose row is to come into view. */
+  /** Tells which student's row is to come into view. */
   readonly reveal = new Signal<string>()
-  /** Tells who comes after whom: the list moves no further than the next row needs. */
+  /** Tells which student follows on which: the list moves no further than the next row needs. */
   readonly moveOn = new Signal<{readonly last: string | undefined; readonly next: string}>()
   /**
-   * In pixels, as it is drawn: the page's height, and how much of it is covered from above. The students may stand
-   * beside the map and cover none of it.
+   * In pixels: the page's height, and how much of it is covered from above. The students may stand beside the map and
+   * cover none of it.
    */
   readonly drawn = {height: 0, head: 0, isBeside: false}
   /** The drawn rows, by the ids of their students. */
@@ -41,14 +41,14 @@ export class TripFocus extends StateHolder<{
 
   readonly #usual: number
 
-  /** As much of the page's height as the panel of students takes at first. */
+  /** The part of the page's height that the panel of students takes at first. */
   constructor(usual = 0.38) {
     super({highlighted: nobody, counting: new Map(), last: undefined})
     this.#usual = usual
     this.panel = new PanelHeight(usual)
   }
 
-  /** Shows on the map where a student lives; asked again, it points out nobody. */
+  /** Shows a student's home on the map; called again, it points out nobody. */
   locate({studentUserId, point}: Stop, bus: MapPoint | undefined): void {
     if (this.#isPointedOut([studentUserId])) {
       this.emit({highlighted: nobody})
@@ -71,13 +71,13 @@ export class TripFocus extends StateHolder<{
     this.emit({counting})
   }
 
-  /** What was recorded for a student can no longer be taken back: the next one's turn has come. */
+  /** A student's recording can no longer be taken back: it is the next one's turn. */
   goOn(studentUserId: string): void {
     this.count(studentUserId, undefined)
     this.emit({last: studentUserId})
   }
 
-  /** What lies over the map, from its edges; undefined before it is drawn. */
+  /** How much of the map is covered from its edges; undefined before it is drawn. */
   get covered(): MapPadding | undefined {
     const {height, head, isBeside} = this.drawn
     const bottom = isBeside ? 48 : Math.min(height * this.panel.state.share + 32, height * half)

@@ -25,11 +25,11 @@ import {useLoads} from '#/state/useLoads'
 
 interface TripHeadProps {
   activeTrip: BusTripRecord
-  /** The students with all that their driver has recorded, also what the school does not have yet. */
+  /** The students with all recordings of their driver, also those that the school does not have yet. */
   recorded: readonly RouteStop[]
 }
 
-/** Which trip it is, when it will be there, how fast it goes, and how it ends. */
+/** The trip's name, its arrival, its speed, and the button that ends it. */
 export function TripHead({isSilent, ...running}: TripHeadProps & {isSilent: boolean}) {
   const {t} = useTexts()
   const colors = useColors()
@@ -50,7 +50,7 @@ export function TripHead({isSilent, ...running}: TripHeadProps & {isSilent: bool
       }}
     >
       <View style={[wrapped.medium, {rowGap: 0}]}>
-        {/* Where letters are large, the button goes below instead of leaving room for single words. */}
+        {/* Where letters are large, the button stands below instead of leaving room for single words. */}
         <View style={[beside.medium, {flex: 1, minWidth: 140 * textScale}]}>
           <TripHeading direction={running.activeTrip.direction} detail={bus?.name || t('Trip in progress')} />
         </View>
@@ -91,7 +91,7 @@ function EndTripButton({activeTrip, recorded}: TripHeadProps) {
     return `${t(label)}: ${names}`
   }
   const end = async () => {
-    // Nobody is left behind who has just got on.
+    // Students who have just got on are recorded before the trip ends.
     UndoCountdown.finishAll()
     const question = t(
       isReturnTrip(activeTrip)

@@ -15,7 +15,7 @@ interface TripHeadingProps {
   children?: ReactNode
 }
 
-/** Where a trip under way goes. */
+/** The direction of a running trip. */
 export function TripHeading({direction, detail, children}: TripHeadingProps) {
   const {t} = useTexts()
   const colors = useColors()
@@ -37,7 +37,7 @@ export function TripHeading({direction, detail, children}: TripHeadingProps) {
   )
 }
 
-/** When it will be at the school. */
+/** The time of arrival at the school. */
 export function SchoolArrival({seconds}: {seconds: number | undefined}) {
   const texts = useTexts()
   const eta = etaTextOrNull(seconds, texts)?.toLowerCase()

@@ -8,11 +8,11 @@ import {useColors} from '#/shell/theme/useColors'
 
 interface TripPromptBannerProps {
   prompt: StopPrompt
-  /** Leads to the student whom it is about. */
+  /** Scrolls to the student in the message. */
   onPress?: (() => void) | undefined
 }
 
-/** What the driver does next, to be read at a glance in sunlight. */
+/** The driver's next step, to be read at a glance in sunlight. */
 export function TripPromptBanner({prompt: {icon, message, trailing}, onPress}: TripPromptBannerProps) {
   const colors = useColors()
   return (
@@ -37,7 +37,7 @@ export function TripPromptBanner({prompt: {icon, message, trailing}, onPress}: T
         {message}
       </Text>
       {trailing ? (
-        // However long the name before it is, no word of this is broken.
+        // Room for the name, which may be long: no word behind it is broken.
         <View style={{maxWidth: '40%'}}>
           <Text variant="label" weight="bold" tone="onFill">
             {trailing}

@@ -48,7 +48,7 @@ interface RunningTripProps {
   activeTrip: BusTripRecord
   route: readonly RouteStop[]
   focus: TripFocus
-  /** Nobody knows where the bus is by now: it has no times, and parents are not told by themselves. */
+  /** The bus has sent no position for a while: there are no times, and parents are not told by themselves. */
   isSilent: boolean
 }
 
@@ -56,7 +56,7 @@ const noStops: readonly RouteStop[] = []
 
 const withoutTime = (entry: TripManifestEntry): TripManifestEntry => ({...entry, eta_seconds: null})
 
-/** A trip under way: where the bus is, what is next, and the students. */
+/** A running trip: the bus's place, the next step, and the students. */
 export function TripRunView({activeTrip}: {activeTrip: BusTripRecord}) {
   const focus = useOwnHolder(() => new TripFocus())
   const trip = useHolder(BusTripCubit)
@@ -127,7 +127,7 @@ function RunningTripMap({activeTrip, route, focus}: RunningTripProps) {
   )
 }
 
-/** What the driver does next; a tap shows for whom. */
+/** The driver's next step; a tap scrolls to its student. */
 function NextStep({activeTrip, route, focus, isSilent}: RunningTripProps) {
   const texts = useTexts()
   const colors = useColors()
@@ -138,14 +138,14 @@ function NextStep({activeTrip, route, focus, isSilent}: RunningTripProps) {
   const bus = busPositionOf(state)
   const notifiesItself = state.bus?.resolved_notify_mode === 'AUTO' && !isSilent
   const schoolEtaSeconds = isSilent ? undefined : state.schoolEtaSeconds
-  // Before the students are known, nobody is to be sent off without them.
+  // Without the students, the driver must not be told to leave.
   const isKnown = useHolderState(trip, () => trip.has('manifest'))
   const prompt =
     isKnown && bus && pickStopPrompt({direction, route, bus, notifiesItself, schoolEtaSeconds}, texts)
   const next = nextToRecord(direction, route)
   const start = parseSchoolTime(activeTrip.started_at)
   const notices = [
-    // A trip that was forgotten looks like today's; above it stands when it was started.
+    // A trip that was never ended looks like today's, so its start stands above it.
     start &&
       formatIsoDate(start) !== today && {
         icon: calendarBlankIcon,

@@ -15,7 +15,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {columns, stacked} from '#/shell/theme/layouts'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
-/** What is chosen before a trip begins. The button stays under the thumb. */
+/** The choices before a trip begins. The button stays under the thumb. */
 export function TripSetUp({onlyId}: {onlyId: string | undefined}) {
   const {t} = useTexts()
   const page = usePage()

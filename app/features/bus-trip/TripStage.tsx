@@ -13,7 +13,7 @@ import {useColors} from '#/shell/theme/useColors'
 interface TripStageProps {
   focus: TripFocus
   map: ReactNode
-  /** What stands over the map. */
+  /** Stands over the map. */
   head: ReactNode
   /** Above the students, and always in view. */
   header: ReactNode
@@ -34,8 +34,8 @@ const lowWindow = 700
 const padding = 12
 
 /**
- * A trip as its driver sees it: the map, what is next over it, and the students in a panel that can be drawn up.
- * On a phone or small tablet that lies in its holder, where hardly anybody has room under the map, they stand beside it.
+ * A trip as its driver sees it: the map, the next step over it, and the students in a panel that can be drawn up. On a
+ * phone or small tablet that lies in its holder, where hardly anybody has room under the map, they stand beside it.
  */
 export function TripStage({
   focus,
@@ -73,7 +73,7 @@ export function TripStage({
     if (row) list.current?.scrollTo({y: Math.max(0, row.top - height.current / 10), animated: true})
   }
   const moveOn = async ({last, next}: {last: string | undefined; next: string}) => {
-    // What is under a finger stays there until that has left.
+    // The list does not move under a finger.
     await untilReleased()
     // Where a tap can still be taken back, the driver may tap once more.
     if (focus.state.counting.size > 0) return
@@ -82,7 +82,7 @@ export function TripStage({
     const isInSight = ({top, bottom}: Place) => bottom >= start && top <= start + height.current
     // A driver who has scrolled away from both looks for somebody else.
     if (!row || (before && ![before, row].some(isInSight))) return
-    /** So far it has to be scrolled at least for the row's buttons. */
+    /** The list has to be scrolled at least so far to show the row's buttons. */
     const least = row.bottom + 4 - height.current
     if (row.top + padding >= start && least <= start) return
     list.current?.scrollTo({y: Math.max(least, Math.min(row.top, start)), animated: true})
@@ -117,7 +117,7 @@ export function TripStage({
           start: 12,
           end: isBeside ? '50%' : 12,
           marginEnd: isBeside ? space.medium : 0,
-          // Of what is that long in large letters, the panel hides how fast the bus goes, and not who is next.
+          // Where large letters make the head too long, the panel covers the bus's speed, and not the next student.
           flexDirection: isLarge ? 'column-reverse' : 'column',
           gap: space.small,
           pointerEvents: 'box-none',
@@ -166,7 +166,7 @@ interface StageRowProps {
   children: ReactNode
 }
 
-/** Can be found from the map. */
+/** A student's row, which can be found from the map. */
 export const StageRow = ({focus, studentUserId, children}: StageRowProps) => (
   <View
     ref={row => {

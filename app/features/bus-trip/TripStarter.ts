@@ -18,7 +18,7 @@ const locationReadinessTexts = {
   reducedAccuracy: 'Turn on precise location for the app to start the trip.',
 } as const satisfies {readonly [Readiness in Exclude<LocationReadiness, 'ok'>]: TextKey}
 
-/** Who has begun a trip, where that is one of its crew, and when. */
+/** The colleague who has begun a trip, where that is one of its crew, and the time. */
 export function startedAlreadyText({trip_templates}: BusRecord, trip: BusTripRecord): string {
   const crew = trip_templates.flatMap(({staff}) => staff)
   const starter = crew.find(({user_id}) => user_id === trip.started_by_user_id)?.user
@@ -34,7 +34,7 @@ export class TripStarter {
     private readonly marker = service(RunningTripMarkerStore),
   ) {}
 
-  /** What keeps this phone from starting a trip of a bus, in words for the driver; undefined when nothing does. */
+  /** Why this phone cannot start a trip of a bus, in words for the driver; undefined when it can. */
   async findObstacle(busId: string | undefined): Promise<string | undefined> {
     const readiness = await service(BusLocationSharing).checkReadiness()
     if (readiness !== 'ok') return translate(locationReadinessTexts[readiness])
@@ -62,8 +62,8 @@ export class TripStarter {
   }
 
   /**
-   * Whether a trip runs that could not be started: by the time of its start this phone knows its own, whose answer was
-   * lost. A colleague's is told as such.
+   * The trip that runs already, when one could not be started. By the time of its start this phone knows its own, whose
+   * answer was lost. A colleague's is told as such.
    */
   async #findStarted(bus: BusRecord, error: unknown): Promise<BusTripRecord> {
     const trip = leavesDoubt(error) ? await this.repository.fetchActiveTrip(bus.id).catch(() => null) : null

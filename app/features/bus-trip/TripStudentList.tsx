@@ -31,7 +31,7 @@ interface TripStudentListProps {
   activeTrip: BusTripRecord
   route: readonly RouteStop[]
   focus: TripFocus
-  /** Nobody knows where the bus is by now: parents are not told by themselves. */
+  /** The bus has sent no position for a while: parents are not told by themselves. */
   isSilent: boolean
 }
 
@@ -68,7 +68,7 @@ interface StopRowProps {
   isSilent: boolean
 }
 
-/** All students come anew whenever one of them gets on: only his row is drawn again. */
+/** All students are loaded anew whenever one of them gets on: only his row must be drawn again. */
 const StopRow = memo(function StopRow({focus, direction, stop, timeText, isSilent}: StopRowProps) {
   const {studentUserId: id} = stop
   const page = usePage()

@@ -44,26 +44,26 @@ interface TripStudentRowProps {
   status: KnownTripStatus
   direction: BusTripDirection
   stopNumber: number | undefined
-  /** When the bus will be there. */
+  /** The time at which the bus will be there. */
   timeText?: string | undefined
-  /** Something is being recorded for this student. */
+  /** A recording for this student is on its way. */
   isBusy: boolean
-  /** What waits for a network. It can be recorded otherwise until then. */
+  /** A recording that waits for a network. The driver can still make another one. */
   unsentAction?: RecordedAction | undefined
-  /** Parents are told by themselves. */
+  /** Parents are told by themselves, so the button for that stands in the menu. */
   notifyInMenu: boolean
   hasLocation: boolean
-  /** The parents have asked for another place; without it there is nothing to review. */
+  /** Set when the parents have asked for another place. */
   onReviewLocationRequest?: (() => void) | undefined
   onChangeLocation?: (() => void) | undefined
   isHighlighted: boolean
   onPress: () => void
   onAction: (action: StudentTripAction) => void
-  /** Something can be taken back for a few seconds; undefined once that is over. */
+  /** Called when a recording can be taken back for a few seconds, and with undefined once that is over. */
   onCountdown?: ((action: RecordedAction | undefined) => void) | undefined
 }
 
-/** A student on a running trip, and what can be done about him. */
+/** A student on a running trip, and the buttons for his recordings. */
 export function TripStudentRow(props: TripStudentRowProps) {
   const {name, status, direction, stopNumber, notifyInMenu, isHighlighted, unsentAction} = props
   const {onAction, onCountdown} = props
@@ -134,7 +134,7 @@ export function TripStudentRow(props: TripStudentRowProps) {
   )
 }
 
-/** Who it is, and how he stands; a tap shows the place. */
+/** The student's name and status; a tap shows his home on the map. */
 function StopOfStudent(props: TripStudentRowProps) {
   const {name, status, direction, stopNumber, timeText, hasLocation, onPress} = props
   const {t} = useTexts()
@@ -199,7 +199,7 @@ interface ActionButtonsProps {
   onPress: (action: StudentTripAction) => void
 }
 
-/** What most students need next stands out. */
+/** The button that most students need next stands out. */
 function ActionButtons({actions, onPress}: ActionButtonsProps) {
   const {t} = useTexts()
   return (

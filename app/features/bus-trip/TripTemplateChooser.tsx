@@ -22,7 +22,7 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
-/** The trips of the bus that can be started, or only the one that was asked for. */
+/** The bus's trips that can be started, or only the one for which the page was opened. */
 export function TripTemplateChooser({onlyId}: {onlyId: string | undefined}) {
   const {t} = useTexts()
   const trip = useHolder(BusTripCubit)

@@ -10,7 +10,7 @@ import type {BusTripRecord} from '#/school/transport/records'
 import {service} from '#/shell/service'
 
 interface TrackingStart {
-  /** Where the bus stood when the trip began. */
+  /** The bus's position when the trip began. */
   readonly initialPoint?: StartFix
   readonly anchor?: TripAnchor
   readonly mayRequestPermission?: boolean
@@ -18,23 +18,23 @@ interface TrackingStart {
 
 type OwnPosition = Pick<BusTripState, 'busPosition' | 'lastFixAt' | 'speedKmh' | 'gpsStale'>
 
-/** What a page that shows a trip does with its track. */
+/** The page of a trip, as its tracking uses it. */
 interface TrackingPage {
   readonly show: (position: Partial<OwnPosition>) => void
   readonly onTripEnded: (tripId: string) => void
 }
 
-/** Positions that cannot be believed are nothing to worry about for so long. */
+/** In milliseconds: for so long, unbelievable positions are nothing to worry about. */
 const patienceWithGps = 30_000
 const patienceWithSilence = 150_000
 
-/** Has this phone record where the bus is while its own trip runs, and tells a page what comes of it. */
+/** Has this phone record the bus's positions while its own trip runs, and shows them on a page. */
 export class TripTracking {
   #isClosed = false
   #ownTripId: string | undefined
-  /** Since when this phone has had no position that can be believed. */
+  /** Since when this phone has had no believable position. */
   #rejectedSince: number | undefined
-  /** When this phone has last said where it is. */
+  /** When this phone last told its position. */
   #heardAt = 0
 
   constructor(
@@ -43,7 +43,7 @@ export class TripTracking {
     private readonly marker = service(RunningTripMarkerStore),
   ) {}
 
-  /** Whether the trip is this phone's to record. */
+  /** Whether this phone records the trip. */
   shouldTrack({id}: BusTripRecord): boolean {
     return [this.#ownTripId, this.gps.tripId, this.marker.read()?.tripId].includes(id)
   }
@@ -53,7 +53,7 @@ export class TripTracking {
     return this.gps.tripId !== undefined && this.gps.owner === this
   }
 
-  /** From now on the trip is this phone's, also after a restart. */
+  /** From now on this phone records the trip, also after a restart. */
   async ownTrip(trip: BusTripRecord, label: string): Promise<void> {
     this.#ownTripId = trip.id
     await this.marker.save({tripId: trip.id, busId: trip.bus_id, label})
@@ -73,7 +73,7 @@ export class TripTracking {
     this.gps.setOwnerActive(this, lifecycle.isInForeground)
     const from = anchor ?? this.gps.loadAnchor(trip)
     const isTracking = await this.gps.start(trip.id, trip.bus_id, from, options)
-    // The driver may have switched it off, or taken back his permission.
+    // The driver may have switched off the phone's position, or taken back his permission.
     this.page.show({gpsStale: !isTracking})
     if (!isTracking) this.gps.detachOwner(this)
     else if (this.ownsTracking && lifecycle.isInForeground) keepAwakeHolders.acquire(this)
@@ -111,20 +111,20 @@ export class TripTracking {
     if (isAccepted || gpsStale) this.page.show({gpsStale})
   }
 
-  /** Also a bus that stands tells where it is once a minute. */
+  /** A bus that stands still tells its position once a minute, too. */
   noticeSilence(): void {
     if (this.ownsTracking && Date.now() - this.#heardAt > patienceWithSilence)
       this.page.show({gpsStale: true})
   }
 
-  /** Whether anybody sees the page. */
+  /** Whether the page is looked at. */
   setInView(isInView: boolean): void {
     this.gps.setOwnerActive(this, isInView)
     if (isInView && this.ownsTracking) keepAwakeHolders.acquire(this)
     else if (!isInView) keepAwakeHolders.release(this)
   }
 
-  /** The trip goes on being recorded; a later page takes it over. */
+  /** The recording goes on; the trip's next page takes it over. */
   close(): void {
     this.#isClosed = true
     this.gps.detachOwner(this)

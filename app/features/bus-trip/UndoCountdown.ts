@@ -5,18 +5,18 @@ import {StateHolder} from '#/state/StateHolder'
 export const undoSeconds = 3
 
 interface Countdown {
-  /** What is done when it ends; undefined while nothing waits. */
+  /** The action that is done at the end; undefined while none waits. */
   readonly action: StudentTripAction | undefined
   readonly secondsLeft: number
-  /** How often it was begun or ended. */
+  /** How often a countdown was begun or ended. */
   readonly turn: number
 }
 
 const running = new Set<UndoCountdown>()
 
 /**
- * Something that was tapped and can be taken back for a few seconds. Whoever leaves has not taken it back: then it is
- * done at once.
+ * A tap that can be taken back for a few seconds. Leaving the page does not take it back: then its action is done at
+ * once.
  */
 export class UndoCountdown extends StateHolder<Countdown> {
   #timer: ReturnType<typeof setInterval> | undefined
@@ -24,11 +24,11 @@ export class UndoCountdown extends StateHolder<Countdown> {
 
   constructor() {
     super({action: undefined, secondsLeft: 0, turn: 0})
-    // Timers stand still while the phone is locked.
+    // Timers stand still while the phone is locked, so the action is done before.
     this.own(lifecycle.listen(isInForeground => isInForeground || this.finish()))
   }
 
-  /** Does at once whatever still waits anywhere: the trip is about to end. */
+  /** Ends all countdowns: the trip is about to end. */
   static finishAll(): void {
     for (const countdown of [...running]) countdown.finish()
   }

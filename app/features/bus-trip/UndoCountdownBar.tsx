@@ -11,12 +11,12 @@ import {useColors} from '#/shell/theme/useColors'
 interface UndoCountdownBarProps {
   message: string
   secondsLeft: number
-  /** Then "Undo" stands at the start: one tap too many takes nothing back. */
+  /** Then "Undo" stands at the start, where one tap too many does not reach it. */
   isTappedAtEnd: boolean
   onUndo: () => void
 }
 
-/** Something is about to be recorded, and can still be taken back. */
+/** Says which recording is about to be made, and offers to take it back. */
 export function UndoCountdownBar({message, secondsLeft, isTappedAtEnd, onUndo}: UndoCountdownBarProps) {
   const {t} = useTexts()
   const colors = useColors()
@@ -40,5 +40,5 @@ export function UndoCountdownBar({message, secondsLeft, isTappedAtEnd, onUndo}: 
   )
 }
 
-/** Buttons that are pressed beside a steering wheel. */
+/** High enough to be pressed beside a steering wheel. */
 export const actionHeight = 52

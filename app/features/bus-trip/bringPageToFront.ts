@@ -2,7 +2,7 @@ import {FloatingCubit} from '#/components/floating/FloatingCubit'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
-/** Takes away what lies above a page. What was typed there is there again afterwards. */
+/** Leaves all pages and sheets above a page. Their unsent texts are kept. */
 export function bringPageToFront(key: number): void {
   const router = service(Router)
   if (!router.state.pages.some(page => page.key === key)) return

@@ -2,10 +2,10 @@ import {lifecycle} from '#/platform/lifecycle'
 import {type BusLiveEvent, type BusLiveLocationEvent, busEventStream} from '#/session/BusEventStream'
 
 const reloadPeriod = 30_000
-/** So long after an event nothing is to be loaded: the event has brought it. */
+/** In milliseconds: so soon after an event, the trip need not be loaded again. */
 const quietAfterEvent = 25_000
 
-/** Says where a bus is, and when its trip is to be loaded again. Returns how to stop. */
+/** Tells the bus's positions, and when its trip is to be loaded again. Returns how to stop. */
 export function followBus(
   busId: string,
   reload: () => void,

@@ -1,6 +1,6 @@
 /** In metres. */
 const goodEnough = 50
 
-/** A phone that does not say how sure it is, is taken at its word. */
+/** Without an accuracy, a position is believed. */
 export const isAccurate = (accuracy: number | null | undefined): boolean =>
   typeof accuracy !== 'number' || accuracy <= goodEnough

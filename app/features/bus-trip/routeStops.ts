@@ -11,13 +11,13 @@ import {
 } from '#/school/transport/records'
 import {type KnownTripStatus, knownTripStatus} from '#/school/transport/studentTripStatus'
 
-/** Where a running trip stops for one student. */
+/** A running trip's stop for one student. */
 export interface RouteStop {
   readonly studentUserId: string
   /** Never empty. */
   readonly name: string
   readonly status: KnownTripStatus
-  /** On the way home: has got on, and not off. Whatever was recorded since, he may sit in the bus when the trip ends. */
+  /** On the way home: has got on, and not off, so he may still sit in the bus when the trip ends. */
   readonly isAboard: boolean
   readonly stopOrder: number | undefined
   readonly etaSeconds: number | undefined
@@ -35,7 +35,7 @@ export const buildRouteStops = (
 
 function readStop(direction: BusTripDirection, entry: TripManifestEntry): RouteStop {
   const {bus_student: place, student, stop_order, eta_seconds} = entry
-  // A parent or a phone without a network may say "not coming" too late: whoever has got on sits in the bus all the same.
+  // A "not coming" may arrive too late: a student who has got on sits in the bus all the same.
   const isAboard = isReturnTrip({direction}) && !!entry.boarded_at && !entry.alighted_at
   const status = isAboard && entry.status === 'NOT_COMING' ? 'IN_BUS' : entry.status
   const location = place?.student_profile ?? undefined
@@ -53,8 +53,7 @@ function readStop(direction: BusTripDirection, entry: TripManifestEntry): RouteS
 }
 
 /**
- * The stops with what the driver has recorded and still waits for a network: he goes on to the next student all the
- * same.
+ * The stops with the driver's recordings that still wait for a network: he goes on to the next student all the same.
  */
 export const asRecorded = (
   route: readonly RouteStop[],
@@ -82,21 +81,21 @@ export const nextPendingStopPoint = (
   route: readonly RouteStop[],
 ): MapPoint | undefined => nextPendingStop(direction, route)?.point
 
-/** Last comes whoever has no home on the map. */
+/** Students without a home on the map come last. */
 const nextStop = (direction: BusTripDirection, route: readonly RouteStop[]): RouteStop | undefined =>
   nextPendingStop(direction, route) ?? route.find(({status}) => isPendingStop(direction, status))
 
-/** Who gets on next: on the way home all do so at the school. */
+/** The next student to get on: on the way home all do so at the school. */
 export const nextToBoard = (direction: BusTripDirection, route: readonly RouteStop[]) =>
   isReturnTrip({direction}) ? route.find(({status}) => status === 'NOT_NOTIFIED') : nextStop(direction, route)
 
-/** For whom the driver has something to record next. */
+/** The next student for whom the driver has to record something. */
 export const nextToRecord = (direction: BusTripDirection, route: readonly RouteStop[]) =>
   nextToBoard(direction, route) ?? nextStop(direction, route)
 
 /**
- * For whom the last word is missing when the trip ends as it stands: whoever is aboard on the way to school arrives with
- * the bus, on the way home they may sit in it.
+ * The students without a final status if the trip ended now: on the way to school those aboard arrive with the bus, on
+ * the way home they may still sit in it.
  */
 export function leftOpen(direction: BusTripDirection, route: readonly RouteStop[]) {
   const isOnBus = ({status, isAboard}: RouteStop) =>

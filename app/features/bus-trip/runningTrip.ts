@@ -2,10 +2,10 @@ import {pointOrNone} from '#/components/map/mapFeatures'
 import type {BusTripState} from '#/features/bus-trip/BusTripCubit'
 import type {MapPoint} from '#/platform/map/MapPoint'
 
-/** In milliseconds: a speed that is older is no longer this phone's own. */
+/** In milliseconds: an older speed is not this phone's own any more. */
 const freshness = 120_000
 
-/** Where the bus is, as far as anybody knows. */
+/** The bus's latest position from this phone or the server. */
 export const busPositionOf = ({
   busPosition,
   activeTrip: trip,

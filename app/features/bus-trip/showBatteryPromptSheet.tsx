@@ -34,7 +34,7 @@ function BatteryPromptSheet({onContinue}: {onContinue: () => void}) {
       const isGranted = await isBatteryExemptionGranted()
       if (isShown) setIsExempt(isGranted)
     }
-    // The phone's settings are another program.
+    // The driver may have changed it in the phone's settings, which are another program.
     const forget = lifecycle.listen(isInForeground => isInForeground && check())
     return () => {
       isShown = false

@@ -25,7 +25,7 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
-/** Has the driver confirm where the bus stands before its trip begins; undefined when he does not. */
+/** Has the driver confirm the bus's position before its trip begins; undefined when he does not. */
 export const showConfirmBusLocationSheet = (page: PageScope): Promise<Position | undefined> =>
   openSheet<Position>(page, close => <ConfirmBusLocationSheet onClose={close} />)
 
@@ -43,14 +43,14 @@ function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => v
   const isDoubtful = position && (!isAccurate(position.accuracy) || now - position.time.getTime() > oldAge)
   return (
     <View style={{flexShrink: 1, gap: space.medium}}>
-      {/* However low the phone lies in its holder, the trip can be started. */}
+      {/* The sheet scrolls, so that the trip can be started however low the phone lies in its holder. */}
       <SheetScroll isLast={false} contentContainerStyle={stacked.medium}>
         <Text role="heading" variant="title">
           {t('Confirm the bus location')}
         </Text>
         <View
           style={{
-            // Large letters need the room for what can be done.
+            // Large letters need the room for the buttons.
             height: isLarge ? 110 : 220,
             borderRadius: corners.larger,
             overflow: 'hidden',
@@ -110,7 +110,7 @@ function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => v
   )
 }
 
-/** Where this phone is, followed for as long as the view is there. */
+/** This phone's position, followed for as long as the view is there. */
 function useOwnPosition() {
   const [position, setPosition] = useState<Position>()
   const [isLocating, setIsLocating] = useState(true)
@@ -136,7 +136,7 @@ function useOwnPosition() {
   useEffect(() => {
     isShown.current = true
     void refreshLocation()
-    // What the one request could not find may still come.
+    // A position may still come after the single request has failed.
     const stop = geolocation.watch(take, () => {})
     return () => {
       isShown.current = false

@@ -5,7 +5,7 @@ import {type RecordedAction, studentActionLooks} from '#/features/bus-trip/tripS
 import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
 
-/** Tells a driver what the school will not get from his phone any more; resolves once he has seen it. */
+/** Tells a driver which recordings the school will not get from his phone any more; resolves once he has seen it. */
 export function showLostRecordings(
   page: PageScope,
   lost: readonly {readonly name: string; readonly action: RecordedAction}[],
@@ -13,7 +13,7 @@ export function showLostRecordings(
   const lines = lost.map(
     ({name, action}) => `${isolatedName(name)}: ${translate(studentActionLooks[action].label)}`,
   )
-  // This says more than the school's refusal.
+  // The dialog says more than the message of the school's refusal.
   dismissFailure()
   return showNoticeDialog(page, {
     title: translate('The trip is over'),

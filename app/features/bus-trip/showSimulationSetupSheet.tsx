@@ -16,7 +16,7 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
-/** Asks how fast the bus of a rehearsal drives, in km/h; undefined when there is to be none. */
+/** Asks for the bus's speed in a rehearsal, in km/h; undefined when there is to be none. */
 export const showSimulationSetupSheet = (page: PageScope): Promise<number | undefined> =>
   openSheet<number>(page, close => <SimulationSetupSheet onClose={close} />)
 

@@ -28,7 +28,7 @@ interface TripContacts {
   contacts: readonly BusTripStudentContact[]
 }
 
-/** Whom to call about a student. */
+/** The phone numbers for a student. */
 export const showTripContactsSheet = (page: PageScope, contacts: TripContacts): Promise<unknown> =>
   openSheet(page, () => <TripContactsSheet {...contacts} />)
 

@@ -7,13 +7,13 @@ import {notifications} from '#/platform/notifications'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import type {PageScope} from '#/state/useHolder'
 
-/** Asks what has to be known before a trip begins, and begins it; each question can end it. */
+/** Asks the questions before a trip, and begins it; after each question the driver can stop. */
 export const startTripAfterLocationConfirm = (page: PageScope, trip: BusTripCubit) =>
   runSingleFlight('trip-start', undefined, async () => {
     const obstacle = await trip.starter.findObstacle(trip.state.busId)
     if (obstacle) return showAppSnackbar(obstacle, 'warning')
     if (!(await isBatteryExemptionGranted()) && !(await showBatteryPromptSheet(page))) return
-    // The trip goes on without them, but the phone shows nothing of it then.
+    // Without this permission the trip goes on all the same, but the phone shows no notification of it.
     await notifications.askPermission()
     const position = await showConfirmBusLocationSheet(page)
     if (position) await trip.startTrip({...position, recordedAt: position.time})

@@ -10,7 +10,7 @@ import {translate} from '#/shell/texts/translate'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import type {PageScope} from '#/state/useHolder'
 
-/** Asks how fast the bus drives and from where, and rehearses the selected trip. */
+/** Asks for the bus's speed and position, and rehearses the selected trip. */
 export const startTripSimulation = (page: PageScope, trip: BusTripCubit) =>
   runSingleFlight('trip-training', undefined, async () => {
     const {direction, schoolPoint, templateStudents} = trip.state
@@ -36,7 +36,7 @@ export const startTripSimulation = (page: PageScope, trip: BusTripCubit) =>
     void service(Router).push('/supervisor/transport-trip/simulation', {...rehearsal, ...distances})
   })
 
-/** By now its students have come, also over a slow network. */
+/** By now the trip's students have been loaded, also over a slow network. */
 function readTrip({state}: BusTripCubit) {
   const {bus, templates, selectedTemplateId, direction, schoolPoint, templateStudents} = state
   return {
@@ -48,7 +48,7 @@ function readTrip({state}: BusTripCubit) {
   }
 }
 
-/** How near the bus is when parents hear of it; without an answer as near as in a school that has not said it. */
+/** How near the bus is when parents hear of it; without an answer the usual distance. */
 async function fetchNotifyDistances() {
   try {
     const settings = await service(SchoolSettingsRepository).fetchSchoolSettings()

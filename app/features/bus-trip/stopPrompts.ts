@@ -14,11 +14,11 @@ import type {MapPoint} from '#/platform/map/MapPoint'
 import {isReturnTrip} from '#/school/transport/records'
 import type {Texts} from '#/shell/texts/Texts'
 
-/** The one thing that the driver does next. */
+/** The driver's one next step. */
 export interface StopPrompt {
   readonly icon: IconShape
   readonly message: string
-  /** When he will be there. */
+  /** The time at which he will be there. */
   readonly trailing?: string | undefined
 }
 
@@ -30,7 +30,7 @@ interface TripUnderWay {
   readonly direction: BusTripDirection
   readonly route: readonly RouteStop[]
   readonly bus: MapPoint
-  /** The parents hear of the bus by themselves. */
+  /** Parents hear of the bus by themselves. */
   readonly notifiesItself: boolean
   readonly schoolEtaSeconds: number | undefined
 }
@@ -41,12 +41,12 @@ export function pickStopPrompt(trip: TripUnderWay, texts: Texts): StopPrompt | u
   if (goesHome && route.some(({status}) => status === 'NOT_NOTIFIED')) return recordAllPrompt(texts)
   const target = nextPendingStop(direction, route)
   if (!target) {
-    // Nobody is left behind because his home is not on the map.
+    // Students whose home is not on the map must not be left behind.
     const other = nextToRecord(direction, route)
     if (other) return nextStopPrompt(other.name, undefined, texts)
     return goesHome ? undefined : headToSchoolPrompt(schoolEtaSeconds, texts)
   }
-  // Opposite ends of the earth have no distance.
+  // Between opposite ends of the earth there is no distance.
   const distance = distanceBetween(bus, target.point) || 0
   if (distance <= stopped) return atStopPrompt(direction, target.name, texts)
   if (distance > near) return nextStopPrompt(target.name, target.etaSeconds, texts)

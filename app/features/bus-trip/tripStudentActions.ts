@@ -12,7 +12,7 @@ import type {KnownTripStatus} from '#/school/transport/studentTripStatus'
 import type {TextKey} from '#/shell/texts/Texts'
 import {mergeDistinctByKey} from '#/state/mergeDistinctByKey'
 
-/** What a driver does about one student. */
+/** The driver's actions for one student. */
 export type StudentTripAction =
   'notify' | 'board' | 'cancelAbsence' | 'alight' | 'notComing' | 'noShow' | 'atStop' | 'call'
 
@@ -20,7 +20,7 @@ export interface TripStudentRowAction {
   readonly kind: RecordedAction
   readonly icon: IconShape
   readonly label: TextKey
-  /** Seldom wanted: it stands under "More options". */
+  /** Seldom needed: stands under "More options". */
   readonly inMenu: boolean
 }
 
@@ -36,7 +36,7 @@ export const studentActionLooks: {
   atStop: {icon: mapPinIcon, label: 'At the door'},
 }
 
-/** What a driver records for a student. */
+/** The actions that are recorded for a student. */
 export type RecordedAction = Exclude<StudentTripAction, 'call'>
 
 type Offer = readonly [buttons: readonly RecordedAction[], menu: readonly RecordedAction[]]
@@ -47,7 +47,7 @@ const expected: Offer = [
 ]
 
 const toSchool: {readonly [status in KnownTripStatus]: Offer} = {
-  // Where there is no network the bus comes unannounced.
+  // Without a network the bus comes unannounced, so students can also board before the notice.
   NOT_NOTIFIED: [
     ['notify', 'board'],
     ['noShow', 'notComing'],
@@ -56,7 +56,7 @@ const toSchool: {readonly [status in KnownTripStatus]: Offer} = {
   NOTIFIED_SEEN: expected,
   READY: expected,
   BUS_AT_STOP: [['board', 'noShow'], []],
-  // Whoever was tapped by mistake would arrive with the others.
+  // A student who was tapped by mistake would arrive with the others.
   IN_BUS: [[], ['noShow']],
   ARRIVED: [[], []],
   NOT_COMING: [[], ['cancelAbsence']],
@@ -71,7 +71,7 @@ const home: typeof toSchool = {
   IN_BUS: [['alight', 'notify'], ['noShow']],
 }
 
-/** What can be done about a student who stands so. Parents who are told by themselves seldom need a call for it. */
+/** The actions for a student with this status. Parents who are told by themselves seldom need a call for it. */
 export function tripStudentActions(
   direction: BusTripDirection,
   status: KnownTripStatus,
@@ -85,14 +85,14 @@ export function tripStudentActions(
   }))
 }
 
-/** Who hears only later that the bus is near, or at the door, is misled. */
+/** A late notice that the bus is near, or at the door, would mislead parents: it is not sent later. */
 export const isLasting = (action: RecordedAction): boolean => action !== 'notify' && action !== 'atStop'
 
-/** Whether this says that a student gets on, or does not: the driver turns to the next one. */
+/** Whether the action says that a student gets on, or does not: then the driver turns to the next one. */
 export const settlesBoarding = (action: StudentTripAction): boolean =>
   action === 'board' || action === 'noShow' || action === 'notComing'
 
-/** How a student stands once it has been recorded; a notice changes nothing. */
+/** A student's status after a recording; a notice changes none. */
 export const statusAfter: {readonly [action in RecordedAction]?: KnownTripStatus} = {
   board: 'IN_BUS',
   alight: 'ARRIVED',
@@ -101,7 +101,7 @@ export const statusAfter: {readonly [action in RecordedAction]?: KnownTripStatus
   cancelAbsence: 'NOT_NOTIFIED',
 }
 
-/** While something recorded waits for a network: what comes next, and in the menu what else it could have been. */
+/** The actions while a recording waits for a network: the next one, and in the menu those that correct it. */
 export function actionsWhileUnsent(
   direction: BusTripDirection,
   status: KnownTripStatus,
@@ -114,6 +114,6 @@ export function actionsWhileUnsent(
   )
 }
 
-/** A child that got on or off by mistake is hard to take back: these wait a moment for an "Undo". */
+/** A child that got on or off by mistake is hard to correct: these actions wait a moment for an "Undo". */
 export const isUndoable = (direction: BusTripDirection, kind: StudentTripAction): boolean =>
   kind === 'board' || (kind === 'alight' && isReturnTrip({direction}))

@@ -11,9 +11,8 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
 /**
- * Brings a driver back to a trip that still runs, and to the school what he has recorded there: at start, when somebody
- * signs in and when the program comes to the front. Everybody else needs nothing of it, so it is loaded only for a
- * device that has begun a trip, or has something recorded.
+ * Leads a driver back to his running trip, and sends its recordings: at the start, after a sign-in and when the program
+ * comes to the front. It is loaded only for a device that has begun a trip, or has recordings.
  */
 export function watchRunningTripRecovery(): void {
   const session = service(SessionCubit)
@@ -40,12 +39,12 @@ export function watchRunningTripRecovery(): void {
     const {StudentRecordings} = await import('#/features/bus-trip/StudentRecordings')
     await service(StudentRecordings).resumeAll()
   }
-  // What cannot be had now is tried again the next time.
+  // After a failure this is tried again the next time.
   const goOn = () => {
     void resume().catch(() => {})
     void bringRecordings().catch(() => {})
   }
-  // The school's answer may take long: who is at something else by then is not to be torn from it.
+  // The school's answer may take long: a driver who does something else by then must not be disturbed.
   const isBusy = () =>
     service(Router).canPop || service(FloatingCubit).state.layers.some(({isOpen}) => isOpen)
   const begin = () => {

@@ -14,7 +14,7 @@ export type HolidayInfo = HolidayFields
 export type CalendarPost = AnnouncementCalendar
 
 interface DatedPosts {
-  /** Those that have been asked for, as 2025-03: what is due in another month is not known yet. */
+  /** The months whose posts have been loaded, as 2025-03. */
   readonly months: ReadonlySet<string>
   readonly items: readonly CalendarPost[]
 }
@@ -26,7 +26,7 @@ interface CalendarState {
 
 const monthsAround = 3
 
-/** The school's holidays and what is due, as one page shows and changes them. Days are ISO texts. */
+/** The school's holidays and dated posts, as one page shows and changes them. Days are ISO texts. */
 export class CalendarBloc extends LoadingHolder<CalendarState> {
   #asked: readonly string[] = []
 
@@ -34,7 +34,7 @@ export class CalendarBloc extends LoadingHolder<CalendarState> {
     super({holidays: [], posts: {months: new Set(), items: []}})
   }
 
-  /** Those of all years. */
+  /** The holidays of all years. */
   loadHolidays() {
     return this.load('holidays', () => this.repository.loadHolidays())
   }
@@ -60,7 +60,7 @@ export class CalendarBloc extends LoadingHolder<CalendarState> {
     await this.#askAround(day, () => this.state.posts.months)
   }
 
-  /** Asks again for the posts of the months around a day. What is due in the others is not known from then on. */
+  /** Loads the posts of the months around a day again. Those of other months are dropped. */
   refreshPostsAround(day: string): Promise<void> {
     return this.#askAround(day, () => [])
   }
@@ -73,7 +73,7 @@ export class CalendarBloc extends LoadingHolder<CalendarState> {
     )
   }
 
-  /** All posts, with those of some months as they are now. */
+  /** All posts, with those of these months loaded anew. */
   async #fetchPosts(months: readonly string[], known: () => Iterable<string>): Promise<DatedPosts> {
     this.#asked = months
     const items = await this.repository.loadCalendarPosts({

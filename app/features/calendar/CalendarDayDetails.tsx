@@ -35,15 +35,15 @@ import {useColors} from '#/shell/theme/useColors'
 
 interface CalendarDayDetailsProps {
   events: DayEvents
-  /** Lessons are the user's own: they know who teaches them, but not where. */
+  /** Lessons of the user: they show the place, and not the teacher. */
   areOwnClasses: boolean
-  /** What belongs to the day may not all be here yet: then nobody says that there is nothing. */
+  /** False while parts of the day are still on their way: then the page does not say that the day is empty. */
   isComplete: boolean
-  /** Stands there meanwhile. */
+  /** Stands there while parts are on their way. */
   placeholder: ReactNode
 }
 
-/** All that is on one day. */
+/** All entries of one day. */
 export function CalendarDayDetails(props: CalendarDayDetailsProps) {
   const {events, areOwnClasses, isComplete, placeholder} = props
   const {holidays, assessments, announcements, classes, isDayOff} = events

@@ -10,7 +10,7 @@ interface CalendarFormatSwitchProps {
   onChange: (mode: CalendarViewMode) => void
 }
 
-/** Names how much the calendar shows; a tap goes on from day to week to month. */
+/** The button for the calendar's mode; a tap goes on from day to week to month. */
 export function CalendarFormatSwitch({mode, onChange}: CalendarFormatSwitchProps) {
   const {t} = useTexts()
   const next = calendarViewModes[(calendarViewModes.indexOf(mode) + 1) % calendarViewModes.length]!

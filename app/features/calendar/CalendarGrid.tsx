@@ -21,7 +21,7 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 const rowHeight = 52
-/** So many pages lie ready on either side; beyond them the pager begins anew. */
+/** How many pages lie ready on either side; beyond them the pager begins anew. */
 const reach = 12
 const places = Array.from({length: 2 * reach + 1}, (_, index) => index - reach)
 
@@ -35,7 +35,7 @@ interface CalendarGridProps {
   onTurn: (day: string) => void
 }
 
-/** The days of a week or a month with what is on them; the pages are turned by swiping or by the arrows. */
+/** The days of a week or a month with their marks; the pages are turned by swiping or by the arrows. */
 export function CalendarGrid({mode, focusedDay, onTurn, ...days}: CalendarGridProps) {
   const {t, direction} = useTexts()
   const weekStart = weekStartDayFromWeekend(days.content.weekendDays)
@@ -129,7 +129,7 @@ function WeekdayNames({days}: {days: readonly string[]}) {
 
 interface DaysPageProps extends Pick<CalendarGridProps, 'content' | 'selectedDay' | 'onSelect'> {
   days: readonly string[]
-  /** The month whose page it is; days of its neighbours stand back. */
+  /** The month of the page; days of its neighbours are paler. */
   month: string | undefined
 }
 

@@ -7,7 +7,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {beside} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 
-/** Says what the dots under the days stand for. */
+/** The meaning of the dots under the days. */
 export function CalendarLegend() {
   const {t} = useTexts()
   return (

@@ -8,7 +8,7 @@ import {service} from '#/shell/service'
 export class CalendarRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
-  /** Those of all years, the newest first. */
+  /** The holidays of all years, the newest first. */
   loadHolidays() {
     return fetchAllPages(page =>
       this.api.runGraphQLQuery(operations.holidayList, {input: {order: newestFirst, ...page}}),

@@ -6,7 +6,7 @@ import {doorIcon} from '#/icons/doorIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {stacked} from '#/shell/theme/layouts'
 
-/** Chooses whose lessons the calendar shows. */
+/** Chooses the section whose lessons the calendar shows. */
 export function ClassesChooser({classes}: {classes: ShownClasses}) {
   const {t} = useTexts()
   const {isTeacher, areOwn, showOwn, section, pickSection, mayBeSeen} = classes

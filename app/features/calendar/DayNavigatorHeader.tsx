@@ -12,7 +12,7 @@ interface DayNavigatorHeaderProps {
   onChange: (date: Date) => void
 }
 
-/** Names the day that is shown, between the ways to the day before and the day after. */
+/** The day on the page, between the buttons for the day before and the day after. */
 export function DayNavigatorHeader({date, onChange}: DayNavigatorHeaderProps) {
   const texts = useTexts()
   const day = {weekday: weekdayLabel(date, texts), date: formatDayMonthYear(date, texts.language)}

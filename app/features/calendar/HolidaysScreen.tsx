@@ -32,7 +32,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** The days on which nobody comes to school. */
+/** The school's holidays. */
 export function HolidaysScreen() {
   const {t} = useTexts()
   const page = usePage()

@@ -30,14 +30,14 @@ interface SchoolCalendarProps {
   header?: ReactNode
 }
 
-/** Holidays, lessons and what is due, by day, week or month, and all that is on the chosen day. */
+/** Holidays, lessons and dated posts, by day, week or month, and all entries of the chosen day. */
 export function SchoolCalendar({mode, section, termId, header}: SchoolCalendarProps) {
   const today = useToday()
   const {weekendDays} = useSession()
   const calendar = useHolder(CalendarBloc)
   const {holidays, posts, loads} = useHolderState(calendar)
   const classes = useShownClasses(section, termId)
-  // Whoever has chosen no day sees today, and tomorrow the next one.
+  // Without a choice this is today, and tomorrow the next day.
   const [chosenDay, setChosenDay] = useState<string>()
   const [turnedTo, setTurnedTo] = useState<string>()
   const selectedDay = chosenDay ?? today
@@ -49,7 +49,7 @@ export function SchoolCalendar({mode, section, termId, header}: SchoolCalendarPr
 
   const unknownDay = [selectedDay, focusedDay].find(day => !posts.months.has(monthOf(day)))
   useLoad(() => calendar.loadHolidays())
-  // Its month may have been on its way with others that did not arrive.
+  // The day's month may have been loaded together with others that failed.
   const hasMoreFailed = loads['posts.more']?.status === 'failure'
   useLoad(() => unknownDay && calendar.loadPostsAround(unknownDay), [unknownDay, posts, hasMoreFailed])
   useRefreshWhenShownAgain(() => {
@@ -93,7 +93,7 @@ interface SelectedDayProps {
   classes: ShownClasses
 }
 
-/** What is known of the day, and why the rest is missing. */
+/** The entries of the day, and the reason when some are missing. */
 function SelectedDay({day, content, classes}: SelectedDayProps) {
   const calendar = useHolder(CalendarBloc)
   const {posts} = useHolderState(calendar)

@@ -6,7 +6,7 @@ import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 
-/** The calendar as a page of its own, where it was opened for a section or for a teacher. */
+/** The calendar as a page of its own, opened for a section or for a teacher. */
 export function SchoolCalendarScreen({extra}: ScreenProps<Pages['/calendar/unified']>) {
   const {t} = useTexts()
   const [mode, setMode] = useCalendarViewMode()

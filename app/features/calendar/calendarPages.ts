@@ -1,8 +1,6 @@
 import {addDays, formatIsoDate, parseIsoDate} from '#/components/format/dates'
 
-/*
- * The calendar's grid shows a week or a month at a time. Days are ISO texts; each page is known by a day on it.
- */
+/* The pages of the calendar's grid, each a week or a month. Days are ISO texts; a page is named by a day on it. */
 
 export type GridMode = 'week' | 'month'
 

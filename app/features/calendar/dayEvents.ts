@@ -5,18 +5,16 @@ import {weekdayNames} from '#/school/timetable/schoolWeek'
 import type {ScheduleSlotEntry} from '#/school/timetable/TimetableBloc'
 import type {SessionState} from '#/session/SessionState'
 
-/*
- * What belongs to one day of the calendar. Days are ISO texts.
- */
+/* The entries of one day of the calendar. Days are ISO texts. */
 
-/** What can be marked under a day, in the order of its dots. */
+/** The marks under a day, in the order of its dots. */
 export const dayMarks = ['holiday', 'schoolDay', 'exam', 'assessment', 'announcement'] as const
 export type DayMark = (typeof dayMarks)[number]
 
 export interface CalendarContent {
   readonly holidays: readonly HolidayInfo[]
   readonly posts: readonly CalendarPost[]
-  /** The lessons of the week that the user looks at. */
+  /** The lessons of the week on the page. */
   readonly slots: readonly ScheduleSlotEntry[]
   /** The year of these lessons, once it is known. */
   readonly year: SessionState['currentAcademicYear']

@@ -4,7 +4,7 @@ import type {HolidayInfo} from '#/features/calendar/CalendarBloc'
 const holidayFilters = ['all', 'upcoming', 'past'] as const
 export type HolidayFilter = (typeof holidayFilters)[number]
 
-/** What begins today is still to come; what ends today is not past. */
+/** A holiday that begins today is still to come; one that ends today is not past. */
 const passes = {
   all: () => true,
   upcoming: ({start_date}: HolidayInfo, today: string) => start_date.slice(0, 10) >= today,

@@ -8,7 +8,7 @@ const key = 'calendar_view_mode'
 const loadCalendarViewMode = (): CalendarViewMode =>
   calendarViewModes.find(mode => mode === preferences.get(key)) ?? 'week'
 
-/** How much of the calendar is shown, and how to change that for good. */
+/** The calendar's mode, and a function that changes it for good. */
 export function useCalendarViewMode() {
   const [mode, setMode] = useState(loadCalendarViewMode)
   const change = (chosen: CalendarViewMode) => {

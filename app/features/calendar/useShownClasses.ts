@@ -26,11 +26,11 @@ export interface ShownClasses {
   readonly mayBeSeen: boolean
   readonly slots: readonly ScheduleSlotEntry[]
   readonly year: SessionState['currentAcademicYear']
-  /** How the lessons' loading stands; undefined while nobody's are shown. */
+  /** How the lessons' loading stands; undefined while none are shown. */
   readonly loads: Loads | undefined
 }
 
-/** Whose lessons the calendar shows: a teacher's own, or those of a section that the user picks. */
+/** The lessons in the calendar: a teacher's own, or those of a section that the user picks. */
 export function useShownClasses(given: CalendarSection | undefined, givenTerm?: string): ShownClasses {
   const page = usePage()
   const isPageShown = useIsShown()

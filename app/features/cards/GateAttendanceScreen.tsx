@@ -18,12 +18,12 @@ import {beside, stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
-/** Marks the students as present who hold their cards to the phone. */
+/** Marks students as present when they hold their cards to the phone. */
 export function GateAttendanceScreen() {
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()
-  /** Since the page was opened; the latest first. */
+  /** The students since the page was opened; the latest first. */
   const [recorded, setRecorded] = useState<readonly {readonly tagId: string; readonly name: string}[]>([])
   // A phone may stay at the gate overnight.
   useNextDay(() => setRecorded([]))

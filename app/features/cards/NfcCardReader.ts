@@ -2,7 +2,7 @@ import {nfcPlatform} from '#/platform/card-reader'
 import type {NfcPlatform} from '#/platform/card-reader/NfcPlatform'
 import {reportMessageWithContext} from '#/shell/crashReporting'
 
-/** `unsupported` also where reading could not be started; `ended` when the phone has ended it, or its user there. */
+/** `unsupported` also where reading could not be started; `ended` when the phone or its user has ended it there. */
 export type NfcScanAvailability = 'ok' | 'unsupported' | 'disabled' | 'ended'
 
 export interface NfcTagRead {
@@ -19,8 +19,8 @@ interface Claim {
 }
 
 /**
- * Reads the cards that are held to the phone, for whoever wants them by now. The device has one session: the first
- * begins it, the last ends it, one step after another.
+ * Reads the cards that are held to the phone. The device has one session for all views that read: the first begins it,
+ * the last ends it, one step after another.
  */
 export class NfcCardReader {
   readonly #claims = new Set<Claim>()
@@ -30,7 +30,7 @@ export class NfcCardReader {
 
   constructor(private readonly platform: NfcPlatform = nfcPlatform) {}
 
-  /** Calls `onRead` with each card until the returned function is called, and `tell` with whether it can. */
+  /** Calls `onRead` with each card until the returned function is called, and `tell` with whether it can read. */
   read(
     prompt: string,
     onRead: (read: NfcTagRead) => void,
@@ -66,7 +66,7 @@ export class NfcCardReader {
     }
   }
 
-  /** For those whose phone covers the page while it reads. */
+  /** Shows a text on the phone's own panel, which covers the page while it reads. */
   say(text: string): void {
     this.platform.say(text)
   }

@@ -23,12 +23,12 @@ export class StudentCardsCubit extends LoadingHolder<{readonly cards: readonly S
     return this.remove(() => this.repository.revokeCard(id), 'cards')
   }
 
-  /** Gives the student a card that is nobody's yet, and says what became of it. */
+  /** Gives the student a new card, and says how that went. */
   async issueCard(studentUserId: string, value: string): Promise<CardScanLogEntry> {
     const {outcome, student_user_id: owner} = await this.repository.resolveCard(value)
     if (outcome === 'OK') {
       const isOwn = owner === studentUserId
-      // It may have been issued by a request whose answer was lost.
+      // The card may have been issued by a request whose answer was lost.
       if (isOwn) void this.reload('cards')
       const title = isOwn
         ? 'This card is already issued to this student'

@@ -5,7 +5,7 @@ import {service} from '#/shell/service'
 
 const kind = 'NFC_UID'
 
-/** The cards by which students are known at the gate and on the bus. */
+/** The students' cards for the gate and the bus, on the server. */
 export class StudentCardsRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
@@ -23,7 +23,7 @@ export class StudentCardsRepository {
     return this.api.runGraphQLMutation(operations.studentCredentialRevoke, {input: {id}})
   }
 
-  /** Whose card it is. */
+  /** The student of a card. */
   resolveCard(value: string) {
     return this.api.runGraphQLQuery(operations.studentCredentialResolve, {input: {kind, value}})
   }

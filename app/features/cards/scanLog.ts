@@ -4,7 +4,7 @@ import {fullNameOf} from '#/session/fullNameOf'
 import type {TextKey} from '#/shell/texts/Texts'
 import {translate} from '#/shell/texts/translate'
 
-/** A card that was scanned, with what the school answered. */
+/** A scanned card with the school's answer. */
 export interface CardScanLogEntry {
   readonly title: string
   readonly detail?: string | undefined
@@ -12,7 +12,7 @@ export interface CardScanLogEntry {
   readonly kind: 'success' | 'neutral' | 'failure'
 }
 
-/** What the server says to a card, at the gate or on the bus. */
+/** The server's answer to a card, at the gate or on the bus. */
 interface CardScan {
   readonly outcome: ScanOutcome
   readonly warning: ScanWarning | null
@@ -36,20 +36,20 @@ const warningTexts: {readonly [warning: string]: TextKey} = {
   PREVIOUSLY_MARKED_NOT_COMING: 'was marked not coming',
 }
 
-/** A word that the program does not know is as good as no answer. */
+/** An outcome that the program does not know counts as a failure. */
 export const scanOutcomeText = (outcome: string): string =>
   translate(outcomeTexts[outcome] ?? 'Unreadable card')
 
 export const scanStudentName = ({student}: Pick<CardScan, 'student'>): string | undefined =>
   (student && fullNameOf(student)) || undefined
 
-/** What was known of the student before and no longer holds. */
+/** A warning that corrects an earlier recording. */
 export const scanWarningText = ({warning}: Pick<CardScan, 'warning'>): string | undefined => {
   const text = warning && warningTexts[warning]
   return text ? translate(text) : undefined
 }
 
-/** `recorded` says what a card does here when all is well. */
+/** `recorded` is the entry for a card that was accepted. */
 export function scanEntry(scan: CardScan, recorded: Omit<CardScanLogEntry, 'kind'>): CardScanLogEntry {
   if (scan.outcome === 'OK') return {...recorded, kind: 'success'}
   const name = scanStudentName(scan)

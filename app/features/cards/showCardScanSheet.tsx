@@ -29,9 +29,9 @@ interface CardScan {
   title: string
   /** "Hold the card near the phone" unless told otherwise. */
   prompt?: string
-  /** For one card alone. */
+  /** For a sheet that wants one card alone. */
   closeOnSuccess?: boolean
-  /** Does with a card what is to be done here, and says what became of it. */
+  /** Uses the card, and answers with the line for the list. */
   onScan: (read: NfcTagRead) => Promise<CardScanLogEntry>
 }
 
@@ -129,7 +129,7 @@ function useCards(
 }
 
 /**
- * What became of the cards so far. At a gate the next child does not wait for the answer to the one before: each card
+ * The outcomes of the cards so far. At a gate the next child does not wait for the answer to the one before: each card
  * is sent at once. `onSuccess` is for a sheet that wants one card: it takes no other while one is on its way.
  */
 function useScanLog(
@@ -203,7 +203,7 @@ function NfcUnavailablePanel({availability}: {availability: 'unsupported' | 'dis
   )
 }
 
-/** The latest is read from an arm's length. */
+/** The latest outcome is read from an arm's length. */
 function CardScanLogRow({entry: {title, detail, kind}, isLatest}: {entry: LoggedScan; isLatest: boolean}) {
   const colors = useColors()
   const look = {

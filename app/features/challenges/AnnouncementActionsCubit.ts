@@ -5,7 +5,7 @@ import {RealtimeService} from '#/session/RealtimeService'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-/** The points of all students in one challenge, and what is done with them. */
+/** The points of all students in one challenge. */
 export class AnnouncementActionsCubit extends LoadingHolder<{readonly roster: ChallengeRosterModel}> {
   #announcementId = ''
 
@@ -15,7 +15,7 @@ export class AnnouncementActionsCubit extends LoadingHolder<{readonly roster: Ch
     realtime = service(RealtimeService),
   ) {
     super({roster: {items: [], total: 0, maxPoints: 0, isActive: false}})
-    // Points are no news to be told in words, so no category stands for them.
+    // Points make no notification, so there is no category for them.
     this.own(realtime.notifications.listen(this.reloader('roster')))
   }
 
@@ -33,7 +33,7 @@ export class AnnouncementActionsCubit extends LoadingHolder<{readonly roster: Ch
     return this.change(() => this.challenges.addChallengePoint(input), 'roster')
   }
 
-  /** Done once the roster shows it. */
+  /** Resolves once the roster shows it. */
   deletePoint(pointId: string) {
     return this.remove(() => this.#thenReload(this.challenges.deleteChallengePoint(pointId)))
   }
@@ -42,13 +42,13 @@ export class AnnouncementActionsCubit extends LoadingHolder<{readonly roster: Ch
     return this.challenges.loadStudentPointsInChallenge(this.#announcementId, studentUserId)
   }
 
-  /** Done once the roster shows it. */
+  /** Resolves once the roster shows it. */
   setChallengeActive(challenge_is_active: boolean) {
     const change = {id: this.#announcementId, challenge_is_active}
     return this.change(() => this.#thenReload(this.announcements.updateAnnouncement(change)))
   }
 
-  /** What was refused somebody else has changed meanwhile, so that is shown too. */
+  /** After a refusal the roster is loaded too, since somebody else has changed it. */
   #thenReload(change: Promise<unknown>) {
     return change.finally(() => this.reload('roster'))
   }

@@ -16,7 +16,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
-/** What can be won, and for those who run the challenge, whether it goes on. */
+/** The reward of the challenge, and for those who run it the switch that ends it. */
 export function ChallengeHeader() {
   const {t} = useTexts()
   const colors = useColors()

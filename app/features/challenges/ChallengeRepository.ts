@@ -22,7 +22,7 @@ export class ChallengeRepository {
     return this.api.runGraphQLMutation(operations.challengePointDelete, {id})
   }
 
-  /** None when the challenge is not among the student's own. */
+  /** Empty when the challenge is not among the student's own. */
   async loadStudentPointsInChallenge(
     announcementId: string,
     student_user_id: string,

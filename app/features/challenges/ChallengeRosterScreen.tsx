@@ -27,7 +27,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** A challenge: what it is about, and the points of every student who takes part. */
+/** A challenge with its announcement, and the points of every student. */
 export function ChallengeRosterScreen({extra: {announcementId}}: ScreenProps<{announcementId: string}>) {
   const {t} = useTexts()
   const session = useSession()
@@ -45,7 +45,7 @@ export function ChallengeRosterScreen({extra: {announcementId}}: ScreenProps<{an
       title={t('challenge.roster.title')}
       actions={post ? <AnnouncementActionsMenu isRoster post={post} /> : null}
     >
-      {/* Coming later, the announcement would push the students from under the finger. */}
+      {/* If the announcement came later, it would push the students from under the finger. */}
       {post || loads.post?.status === 'failure' ? <Roster /> : <Waiting />}
       {post && canCommentOnAnnouncement(post, session) ? (
         <AnnouncementCommentComposer postId={post.id} />
@@ -67,7 +67,7 @@ function Roster() {
   const detail = useHolder(NotificationDetailBloc)
   const {post} = useHolderState(detail)
   const {items, total} = useHolderState(roster, state => state.roster)
-  // Made once, not for every letter: a whole school may take part.
+  // Normalized once, not for every letter: a whole school may take part.
   const names = new Map(items.map(row => [row, normalizeArabicSearchText(studentNameOf(row))]))
   const isThere = useHolderState(roster, () => roster.has('roster'))
   const wanted = normalizeArabicSearchText(searched)

@@ -34,7 +34,7 @@ import {useColors} from '#/shell/theme/useColors'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
-/** One student's points: a tap gives another, a tap on those that are there takes one back. */
+/** One student's points: a tap on the row gives another, a tap on the points takes one back. */
 export function ChallengeRow({row}: {row: ChallengeRosterRow}) {
   const {t} = useTexts()
   const colors = useColors()
@@ -89,7 +89,7 @@ export function ChallengeRow({row}: {row: ChallengeRosterRow}) {
   )
 }
 
-/** As many as there can be; those that are still to come stand there faintly. */
+/** As many signs as there can be points; those still to come are pale. */
 function Points({count, max}: {count: number; max: number}) {
   const icon = useHolderState(useHolder(NotificationDetailBloc), ({post}) => post?.challenge_icon)
   const given = Math.min(count, max)
@@ -107,7 +107,7 @@ function Points({count, max}: {count: number; max: number}) {
   )
 }
 
-/** Lets one choose among a student's points, and takes the chosen one back. */
+/** Lets the user choose among a student's points, and takes the chosen one back. */
 function useTakeBackPoint(
   row: ChallengeRosterRow,
   whileBusy: <Result>(action: () => Promise<Result>) => Promise<Result>,

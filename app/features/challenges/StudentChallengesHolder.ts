@@ -7,11 +7,11 @@ import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface StudentChallenges extends ListPage<StudentChallengeProgressItem> {
-  /** The student is somebody else's to look after. */
+  /** The user may not see this student. */
   readonly notFound: boolean
 }
 
-/** One student's challenges, with the points that it has collected. */
+/** One student's challenges, with the points in each. */
 export class StudentChallengesHolder extends LoadingHolder<{readonly challenges: StudentChallenges}> {
   #studentUserId = ''
 
@@ -20,7 +20,7 @@ export class StudentChallengesHolder extends LoadingHolder<{readonly challenges:
     realtime = service(RealtimeService),
   ) {
     super({challenges: {...noPages, notFound: false}})
-    // Points are no news to be told in words, so no category stands for them.
+    // Points make no notification, so there is no category for them.
     this.own(realtime.notifications.listen(this.reloader('challenges')))
   }
 

@@ -35,7 +35,7 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** The challenges in which a student takes part, with each point that it has. */
+/** A student's challenges, with each point. */
 export function StudentChallengesScreen({extra: {studentUserId, studentName}}: ScreenProps<OfStudent>) {
   const {t, language} = useTexts()
   const challenges = useHolder(StudentChallengesHolder)
@@ -128,7 +128,7 @@ function ChallengeCard({challenge, studentUserId}: ChallengeCardProps) {
   )
 }
 
-/** Those that the student has, each to be looked at, and faintly those that are still to come. */
+/** The student's points, each to be looked at, and faintly those still to come. */
 function Points({challenge}: {challenge: StudentChallengeProgressItem}) {
   const {announcement, points, points_count, max_points} = challenge
   const emoji = challengeIconEmoji(announcement.challenge_icon)

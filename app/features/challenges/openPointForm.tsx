@@ -9,16 +9,16 @@ import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
 
 interface PointRequest {
-  /** Who gets it, and in which challenge. */
+  /** The student and the challenge. */
   id: string
-  /** What the row is called on which it was asked for: next to it there are others. */
+  /** The name of the student's row, which tells the form from those of others. */
   rowName: string
   add: (note: string | undefined) => Promise<ChallengePointEntry>
   /** The points that the student has in the challenge. */
   list: () => Promise<readonly ChallengePointEntry[]>
 }
 
-/** Asks what a point is for, and gives it. */
+/** Asks for the reason of a point, and gives it. */
 export const openPointForm = (page: PageScope, request: PointRequest): Promise<unknown> =>
   openSheet(page, close => <PointForm {...request} onClose={close} />)
 

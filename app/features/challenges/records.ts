@@ -3,10 +3,10 @@ import type {ChallengeRosterRows, ChallengeStudentProgress} from '#/features/cha
 import type {Language} from '#/shell/texts/Texts'
 import type {ListPage} from '#/state/ListPage'
 
-/** One point that somebody gave a student. */
+/** One point of a student. */
 export type ChallengePointEntry = ChallengePointFields
 
-/** How far one student has come in a challenge. */
+/** One student's points in a challenge. */
 export type ChallengeRosterRow = ChallengeRosterRows
 
 /** A challenge with all students who take part. */

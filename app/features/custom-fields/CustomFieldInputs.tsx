@@ -17,12 +17,12 @@ import {usePage} from '#/state/useHolder'
 
 interface CustomFieldInputsProps {
   fields: readonly CustomFieldDefinition[]
-  /** By the fields' ids; an empty text is no value. */
+  /** By the fields' ids; an empty text stands for no value. */
   values: {readonly [fieldId: string]: string}
   onChange: (fieldId: string, value: string) => void
 }
 
-/** What a school wants to know of its students beside what every school does. */
+/** The inputs for the school's own fields. */
 export function CustomFieldInputs({fields, values, onChange}: CustomFieldInputsProps) {
   return fields.map(field => (
     <CustomFieldInput

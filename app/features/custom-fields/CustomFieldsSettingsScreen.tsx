@@ -24,7 +24,7 @@ import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 /** The server takes no more. */
 const mostFields = 20
 
-/** What the school wants to know of its students beside what every school does. */
+/** The school's own fields of its students' records. */
 export function CustomFieldsSettingsScreen() {
   const {t} = useTexts()
   const page = usePage()

@@ -2,7 +2,7 @@ import * as operations from '#/features/custom-fields/operations.generated'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
-/** What a school wants to know of its students beside what every school does, on the server. */
+/** The school's own fields of its students' records, on the server. */
 export class StudentCustomFieldRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 

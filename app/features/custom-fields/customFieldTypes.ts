@@ -12,7 +12,7 @@ interface CustomFieldLook {
   readonly label: TextKey
 }
 
-/** What can be written into a field of the school's own. */
+/** The types of the school's own fields. */
 export const customFieldTypes: {readonly [Type in StudentCustomFieldType]: CustomFieldLook} = {
   TEXT: {icon: textAaIcon, label: 'customFields.type.text'},
   LONG_TEXT: {icon: articleIcon, label: 'customFields.type.longText'},
@@ -21,6 +21,6 @@ export const customFieldTypes: {readonly [Type in StudentCustomFieldType]: Custo
   DATETIME: {icon: calendarCheckIcon, label: 'customFields.type.datetime'},
 }
 
-/** A type that the program does not know is a text. */
+/** An unknown type counts as text. */
 export const customFieldLook = (type: string): CustomFieldLook =>
   customFieldTypes[type as StudentCustomFieldType] ?? customFieldTypes.TEXT

@@ -28,15 +28,15 @@ import {useColors} from '#/shell/theme/useColors'
 
 interface EditRequestChangeRowProps {
   change: StudentEditRequestChange
-  /** The school's own field of which the change speaks, where it still has it. */
+  /** The changed field, where it is one of the school's own that still exists. */
   customField: CustomFieldDefinition | undefined
-  /** What will be written into the record. */
+  /** The value that will be written into the record. */
   value: string
   /** Left out once the office has decided. */
   onChange?: ((value: string) => void) | undefined
 }
 
-/** One field of the record: what stands there, and what the parent would have there. */
+/** One field of the record with its present value and the parent's. */
 export function EditRequestChangeRow(row: EditRequestChangeRowProps) {
   const label = editRequestFieldLabel(row.change, useTexts())
   return (
@@ -109,7 +109,7 @@ interface EntryProps extends ValueProps {
   onChange: (value: string) => void
 }
 
-/** Of what there are only so many: by the server's word, what it is called. */
+/** For a field with a fixed choice: the texts for the server's words. */
 function wordsOf(field: string, t: Texts['t']): {readonly [word: string]: string} | undefined {
   if (field === 'gender') return {MALE: t('Male'), FEMALE: t('Female')}
   if (field !== 'blood_type') return undefined
@@ -130,7 +130,7 @@ function Entry({title, field, customField, value, onChange}: EntryProps) {
     return <DateField {...input} {...{from, to}} value={value.slice(0, 10)} onClear={() => onChange('')} />
   }
   const words = wordsOf(field, t)
-  // A word that is not among them can only be typed.
+  // A value that is not among the choices can only be typed.
   if (words && (value === '' || value in words)) {
     const options = Object.entries({...words, '': t('studentEditReq.noValue')})
     return (
@@ -149,7 +149,7 @@ function Entry({title, field, customField, value, onChange}: EntryProps) {
   return <TextField {...input} lines={lines} value={value} />
 }
 
-/** Of two photos the office takes one: the parent's, or the one that the school has. */
+/** Lets the office choose between the parent's photo and the school's. */
 function Photos({change: {old_value, new_value}, value, onChange}: EditRequestChangeRowProps) {
   const {t} = useTexts()
   const field = useRowName()

@@ -2,7 +2,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
-/** How a request stands; what the program does not know has been overtaken by something. */
+/** A request's status; an unknown one is shown as overtaken. */
 export function EditRequestStatusChip({status, isDense = false}: {status: string; isDense?: boolean}) {
   const {t} = useTexts()
   const colors = useColors()

@@ -41,7 +41,7 @@ import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 const nothingEntered = {notes: '', corrections: {} as Corrections}
 
-/** One request, old beside new. The office corrects what it must, and approves or rejects it, once. */
+/** One request, old beside new. The office corrects it where needed, and approves or rejects it, once. */
 export function StudentEditRequestDetailScreen({extra: opened}: ScreenProps<StudentEditRequest>) {
   const {t} = useTexts()
   const requests = useHolder(StudentEditRequestsCubit)
@@ -84,7 +84,7 @@ export function StudentEditRequestDetailScreen({extra: opened}: ScreenProps<Stud
   )
 }
 
-/** The parent has thought better of it while the office was at work. */
+/** The parent has sent a newer request while the office was at work on this one. */
 function NewerRequest({onShow}: {onShow: () => void}) {
   const {t} = useTexts()
   const colors = useColors()
@@ -96,7 +96,7 @@ function NewerRequest({onShow}: {onShow: () => void}) {
   )
 }
 
-/** Who asks, for whom, and why. */
+/** The parent, the student, and the reason. */
 function Head({request}: {request: StudentEditRequest}) {
   const {t} = useTexts()
   const colors = useColors()
@@ -190,7 +190,7 @@ function ReviewForm({request, form}: ReviewFormProps) {
   )
 }
 
-/** Who has decided, and what the office has said to it. */
+/** The office's decision with its name and note. */
 function Review({request}: {request: StudentEditRequest}) {
   const {t} = useTexts()
   const notes = request.review_notes?.trim()

@@ -20,11 +20,11 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface StudentEditRequestsState {
   readonly requests: ListPage<StudentEditRequest>
-  /** The school's own fields, of which some requests speak. */
+  /** The school's own fields, which some requests change. */
   readonly customFields: readonly CustomFieldDefinition[]
 }
 
-/** What parents ask to have changed, and what the office says to it. */
+/** The parents' requests for changes, and the office's decisions. */
 export class StudentEditRequestsCubit extends LoadingHolder<StudentEditRequestsState> {
   constructor(
     private readonly repository = service(StudentUpdateRequestRepository),
@@ -46,7 +46,7 @@ export class StudentEditRequestsCubit extends LoadingHolder<StudentEditRequestsS
     return this.load('customFields', () => this.fields.loadStudentCustomFields(true))
   }
 
-  /** The parent may have sent a newer request since, or a colleague changed what its user has `seen` in the record. */
+  /** The parent may have sent a newer request, or a colleague changed a value that the user has `seen`. */
   reviewRequest(seen: StudentEditRequest, decision: Omit<StudentUpdateRequestReviewInput, 'id'>) {
     const readRequest = async () => {
       void this.reload('requests')

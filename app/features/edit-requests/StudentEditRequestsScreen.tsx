@@ -24,7 +24,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad} from '#/state/useHolder'
 
-/** What parents ask to have changed of their children's records, with what waits for the office first. */
+/** The parents' requests for changes of their children's records, waiting ones first. */
 export function StudentEditRequestsScreen() {
   const {t} = useTexts()
   const requests = useHolder(StudentEditRequestsCubit)

@@ -3,13 +3,13 @@ import * as operations from '#/features/edit-requests/operations.generated'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
-/** Which requests to list; all of them without a filter. */
+/** Selects requests; all of them without a filter. */
 export interface EditRequestFilter {
   readonly status?: StudentUpdateRequestStatus
   readonly student_user_id?: string
 }
 
-/** What parents ask the school to change of their children's records. */
+/** The parents' requests for changes of their children's records, on the server. */
 export class StudentUpdateRequestRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 

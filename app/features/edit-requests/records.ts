@@ -7,7 +7,7 @@ import {classNameOf} from '#/school/students/records'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {TextKey, Texts} from '#/shell/texts/Texts'
 
-/** What a parent would have changed of a child's record, field by field. */
+/** A parent's request for changes of a child's record, field by field. */
 export type StudentEditRequest = StudentUpdateRequestFields
 export type StudentEditRequestChange = StudentUpdateRequestFieldsChanges
 
@@ -23,7 +23,7 @@ export const editRequestPlace = ({student}: StudentEditRequest): string =>
 export const changeKey = ({field, custom_field_id}: StudentEditRequestChange): string =>
   custom_field_id ? `custom_field:${custom_field_id}` : field
 
-/** What stands in the record now: the school may have changed it since the parent asked. */
+/** The record's value now: the school may have changed it since the parent asked. */
 export function presentValue(
   {student}: StudentEditRequest,
   {field, custom_field_id, old_value}: StudentEditRequestChange,
@@ -49,7 +49,7 @@ const labels: {readonly [field: string]: TextKey} = {
   mother_last_name: 'student.motherLastName',
 }
 
-/** What a field of the record is called; one that the program does not know yet keeps the server's word. */
+/** The name of a field in the record; an unknown one keeps the server's word. */
 export function editRequestFieldLabel(
   {field, custom_field_id, custom_field_name}: StudentEditRequestChange,
   {t}: Texts,
@@ -59,14 +59,14 @@ export function editRequestFieldLabel(
   return labels[field] ? t(labels[field]) : field
 }
 
-/** By `changeKey`, what the office would write instead of what the parent proposes. */
+/** By `changeKey`: the office's values in place of the parent's. */
 export type Corrections = {readonly [key: string]: string}
 
 /** What will be written into the record; an empty text clears the field. */
 export const proposedValue = (change: StudentEditRequestChange, corrections: Corrections): string =>
   corrections[changeKey(change)] ?? change.new_value ?? ''
 
-/** The corrections that hold for a newer request too: there the parent proposes the same. */
+/** The corrections that also hold for a newer request: those of fields for which the parent proposes the same value. */
 export function stillMeant(
   corrections: Corrections,
   changes: readonly StudentEditRequestChange[],
@@ -77,7 +77,7 @@ export function stillMeant(
   return Object.fromEntries(Object.entries(corrections).filter(([key]) => same.includes(key)))
 }
 
-/** Only what the office has corrected. A field that is to be cleared goes without a value. */
+/** The office's corrections alone. A field that is to be cleared goes without a value. */
 export function amendmentsOf(
   changes: readonly StudentEditRequestChange[],
   corrections: Corrections,

@@ -27,7 +27,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
-/** One thing for which a student is enrolled, for how long, and what is to be paid for it. */
+/** One enrollment of a student with its duration and its fee. */
 export function EnrollmentCard({enrollment}: {enrollment: StudentEnrollmentInfo}) {
   const texts = useTexts()
   const {t} = texts
@@ -54,7 +54,7 @@ export function EnrollmentCard({enrollment}: {enrollment: StudentEnrollmentInfo}
   )
 }
 
-/** For those who may know what is paid; the bus may be free. */
+/** Only for users who may see fees; the bus may be free. */
 function Fee({enrollment}: {enrollment: StudentEnrollmentInfo}) {
   const texts = useTexts()
   const maySee = maySeeFees(useSession())

@@ -7,7 +7,7 @@ import {StudentsRepository} from '#/school/students/StudentsRepository'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-/** For what one student is enrolled, in all years. */
+/** One student's enrollments of all years. */
 export class StudentEnrollmentsCubit extends LoadingHolder<{
   readonly enrollments: readonly StudentEnrollmentInfo[]
 }> {

@@ -22,7 +22,7 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad, usePage} from '#/state/useHolder'
 
-/** For what a student is enrolled, year by year. */
+/** A student's enrollments, year by year. */
 export function StudentEnrollmentsScreen({extra: student}: ScreenProps<StudentSummary>) {
   const {t} = useTexts()
   const page = usePage()

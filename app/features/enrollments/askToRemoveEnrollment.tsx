@@ -9,11 +9,11 @@ import {columns, stacked} from '#/shell/theme/layouts'
 import type {PageScope} from '#/state/useHolder'
 
 interface Question {
-  /** For what the student is enrolled. */
+  /** The enrollment's grade, subject or bus. */
   title: string
-  /** Something is to be paid for it, which may go too. */
+  /** The enrollment has a fee, which can be deleted with it. */
   hasFee: boolean
-  /** What else the same fee is for. */
+  /** Other enrollments with the same fee. */
   alsoFor: string
 }
 

@@ -33,7 +33,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {stacked} from '#/shell/theme/layouts'
 import {type PageScope, useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** Enrolls a student for something more, or changes grade, section and length of the given enrollment. */
+/** Adds an enrollment, or changes grade, section and duration of the given one. */
 export const openEnrollmentForm = (
   page: PageScope,
   studentUserId: string,
@@ -82,7 +82,7 @@ function EnrollmentFormSheet({studentUserId, enrollment, onClose}: EnrollmentFor
     if (mode === 'GRADE' && !grade) return showFieldRequiredWarning(t('Grade'))
     if (mode === 'SUBJECT' && !subject) return showFieldRequiredWarning(t('Subject'))
     if (enrollment) {
-      // A section or a term that is no longer chosen is taken away.
+      // A section or a term that is no longer chosen is emptied.
       const place = {grade_id: grade?.id, section_id: section?.id ?? null, term_id: termId ?? null}
       const changes = changedFields(enrollment, place)
       const updated = changes && (await enrollments.updateEnrollment({id: enrollment.id, ...changes}))

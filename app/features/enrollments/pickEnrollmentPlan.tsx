@@ -20,7 +20,7 @@ class PlansCubit extends LoadingHolder<{readonly plans: readonly TuitionPlanInfo
   }
 }
 
-/** Lets the user say which of a student's fees is paid for an enrollment; undefined when the sheet is left. */
+/** Lets the user choose which of a student's fees belongs to an enrollment; undefined when the sheet is left. */
 export const pickEnrollmentPlan = (
   page: PageScope,
   academicYearId: string,

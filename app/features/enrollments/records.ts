@@ -3,10 +3,10 @@ import type {StudentEnrollmentFields} from '#/school/students/fragments.generate
 import {classNameOf} from '#/school/students/records'
 import type {Texts} from '#/shell/texts/Texts'
 
-/** For what a student is enrolled: a grade, one subject, or the bus. */
+/** A student's enrollment in a grade, in one subject, or for the bus. */
 export type StudentEnrollmentInfo = StudentEnrollmentFields
 
-/** A mode that this program does not know is that of a grade, which every school has. */
+/** An unknown mode counts as that of a grade, which every school has. */
 export type EnrollmentMode = 'GRADE' | 'SUBJECT' | 'BUS'
 
 export function modeOf({mode}: Pick<StudentEnrollmentInfo, 'mode'>): EnrollmentMode {
@@ -22,7 +22,7 @@ export function enrollmentTitle(enrollment: StudentEnrollmentInfo, {t}: Texts): 
   return classNameOf({grade: grade ?? {name: t('Grade')}, section})
 }
 
-/** The grade of a student who is enrolled for this in one year; none where only courses are taught. */
+/** The student's grade by the enrollments of one year; none where only courses are taught. */
 export const gradeIn = (enrollments: readonly StudentEnrollmentInfo[]) =>
   enrollments.find(one => modeOf(one) === 'GRADE')?.grade
 
@@ -47,7 +47,7 @@ export function enrollmentsByYear(
     .map(year => ({...year, enrollments: enrollments.filter(one => one.academic_year.id === year.id)}))
 }
 
-/** For what somebody can be enrolled: the present year first, then what is under way or to come. */
+/** The years in which a student can be enrolled: the present one first, then those that run or are to come. */
 export const openYearsOf = (years: readonly AcademicYearInfo[], today: string): readonly AcademicYearInfo[] =>
   years
     .filter(({is_current, end_date}) => is_current || end_date.slice(0, 10) > today)

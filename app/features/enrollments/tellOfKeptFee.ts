@@ -9,7 +9,7 @@ import {service} from '#/shell/service'
 import {LanguageCubit} from '#/shell/texts/LanguageCubit'
 import type {PageScope} from '#/state/useHolder'
 
-/** Says that a student who has another grade now still has the fee of the old one, and leads there. */
+/** Says that a student with a new grade still has the fee of the old one, and leads there. */
 export async function tellOfKeptFee(page: PageScope, enrollment: StudentEnrollmentInfo): Promise<void> {
   const plan = feeOfOtherGrade(enrollment)
   if (!plan) return

@@ -11,14 +11,14 @@ interface AbsenceExcusesState {
   readonly excuses: ListPage<AbsenceExcuse>
 }
 
-/** The excuses that parents have sent, and what the school says to them. */
+/** The parents' excuses, and the school's decisions on them. */
 export class AbsenceExcusesBloc extends LoadingHolder<AbsenceExcusesState> {
   constructor(private readonly repository = service(AbsenceExcuseRepository)) {
     super({excuses: {items: [], total: 0}})
     this.own(reloadOnNews(this, ['EXCUSE'], ['excuses']))
   }
 
-  /** Those of one student, or of all; in whatever state, unless one is asked for. */
+  /** The excuses of one student, or of all; with any status, unless one is given. */
   loadAbsenceExcuses(student_user_id?: string, status?: AbsenceExcuse['status']) {
     const filter = {...(student_user_id && {student_user_id}), ...(status && {statuses: [status]})}
     return this.loadPages(

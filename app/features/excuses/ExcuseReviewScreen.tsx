@@ -41,7 +41,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** One excuse with what is attached to it; it is approved or rejected here, once. */
+/** One excuse with its attachments; it is approved or rejected here, once. */
 export function ExcuseReviewScreen({extra: opened}: ScreenProps<AbsenceExcuse>) {
   const texts = useTexts()
   const {t} = texts
@@ -131,7 +131,7 @@ const Part = ({title, children}: {title: string; children: ReactNode}) => (
   </View>
 )
 
-/** Once somebody has decided there is nothing to fill in, but whoever was writing keeps their words. */
+/** Once a colleague has decided the form goes, but a user who was writing keeps their words. */
 function ReviewForm({excuse}: {excuse: AbsenceExcuse}) {
   const {t} = useTexts()
   const colors = useColors()
@@ -167,7 +167,7 @@ function ReviewForm({excuse}: {excuse: AbsenceExcuse}) {
   )
 }
 
-/** What was decided, when and why. */
+/** The decision with its time and reason. */
 function Review({excuse}: {excuse: AbsenceExcuse}) {
   const {t, language} = useTexts()
   return (

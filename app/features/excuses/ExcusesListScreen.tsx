@@ -35,18 +35,18 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** Of whom the excuses are shown; all of them without a student. */
+/** The student whose excuses are shown; all students without one. */
 export interface ExcusesOfStudent {
   readonly studentUserId?: string | undefined
   readonly studentName?: string | undefined
 }
 
-/** The excuses that parents have sent, the latest first. */
+/** The parents' excuses, the latest first. */
 export function ExcusesListScreen({extra = {}}: ScreenProps<ExcusesOfStudent | undefined>) {
   const {t} = useTexts()
   const {studentUserId, studentName} = extra
   const excuses = useHolder(AbsenceExcusesBloc)
-  // Of one student one looks for what there was, of the school for what is to be done.
+  // For one student all excuses are of interest, for the school those that wait.
   const [status, setStatus] = useState<AbsenceExcuse['status'] | undefined>(
     studentUserId ? undefined : 'PENDING',
   )

@@ -8,5 +8,5 @@ const looks = {
   PENDING: {label: 'Pending', color: '#F59E0B', icon: hourglassIcon},
 } as const
 
-/** How an excuse shows what the school has decided; a word that the program does not know is no decision. */
+/** The look of an excuse's status; an unknown one counts as undecided. */
 export const excuseStatusLook = (status: string) => looks[status as keyof typeof looks] ?? looks.PENDING

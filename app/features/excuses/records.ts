@@ -4,14 +4,14 @@ import {classNameOf} from '#/school/students/records'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {Texts} from '#/shell/texts/Texts'
 
-/** What a parent has written about days on which a child was or will be absent. */
+/** A parent's excuse for days on which a child was or will be absent. */
 export type AbsenceExcuse = AbsenceExcuseFields
 
 /** Never empty. */
 export const excuseDisplayName = ({student, student_user_id, id}: AbsenceExcuse): string =>
   fullNameOf(student) || student_user_id || id
 
-/** The class of the child that was absent, as far as it is known. */
+/** The child's class, as far as it is known. */
 export const excuseClassName = ({student}: AbsenceExcuse): string =>
   student.student_profile ? classNameOf(student.student_profile) : ''
 

@@ -17,11 +17,11 @@ import {useColors} from '#/shell/theme/useColors'
 interface ExpenseRowProps {
   expense: ExpenseInfo
   onPress?: (() => void) | undefined
-  /** What can be done with it. */
+  /** The menu with its actions. */
   trailing?: ReactNode
 }
 
-/** What was spent, when, and by whom. */
+/** An expense with its day and the person who recorded it. */
 export function ExpenseRow({expense, onPress, trailing}: ExpenseRowProps) {
   const texts = useTexts()
   const colors = useColors()

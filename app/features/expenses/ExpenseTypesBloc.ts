@@ -4,7 +4,7 @@ import {TuitionRepository} from '#/school/finance/TuitionRepository'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-/** What the school's expenses are grouped by. */
+/** The types by which expenses are grouped. */
 export class ExpenseTypesBloc extends LoadingHolder<{readonly types: readonly ExpenseTypeInfo[]}> {
   constructor(private readonly repository = service(TuitionRepository)) {
     super({types: []})
@@ -25,7 +25,7 @@ export class ExpenseTypesBloc extends LoadingHolder<{readonly types: readonly Ex
   /** Its expenses move to another type. */
   deleteType(id: string, replacementId?: string) {
     const remove = () => this.repository.deleteExpenseType(id, replacementId)
-    // NOT_FOUND may mean the type that was to take over the expenses.
+    // NOT_FOUND may also mean the type that was to take over the expenses.
     return replacementId ? this.change(remove, 'types') : this.remove(remove, 'types')
   }
 }

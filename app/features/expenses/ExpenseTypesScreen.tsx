@@ -27,7 +27,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad, usePage} from '#/state/useHolder'
 
-/** What the school's expenses are grouped by. */
+/** The types by which expenses are grouped. */
 export function ExpenseTypesScreen() {
   const {t} = useTexts()
   const page = usePage()

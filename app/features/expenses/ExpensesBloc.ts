@@ -16,7 +16,7 @@ interface ExpensesState {
   readonly types: readonly ExpenseTypeInfo[]
 }
 
-/** What the school has spent in a period, on all or on one type of thing. */
+/** The school's expenses in a period, of all types or of one. */
 export class ExpensesBloc extends LoadingHolder<ExpensesState> {
   #shown: (expense: Pick<ExpenseInfo, 'expense_date' | 'expense_type_id'>) => boolean = () => true
 
@@ -32,7 +32,7 @@ export class ExpensesBloc extends LoadingHolder<ExpensesState> {
     return this.loadPages('expenses', request, JSON.stringify(filter))
   }
 
-  /** Whether the list has a place for an expense: another period or type may be chosen. */
+  /** Whether the list would show an expense: another period or type may be chosen. */
   shows(expense: Pick<ExpenseInfo, 'expense_date' | 'expense_type_id'>): boolean {
     return this.#shown(expense)
   }
@@ -46,7 +46,7 @@ export class ExpensesBloc extends LoadingHolder<ExpensesState> {
     return this.load('types', () => this.repository.listExpenseTypes())
   }
 
-  /** All of one day, whatever period the page shows. */
+  /** All expenses of one day, whatever period the page shows. */
   async listDay(day: string): Promise<readonly ExpenseInfo[]> {
     const filter = {date_from: day, date_to: day}
     return (await this.repository.listExpenses(filter, {limit: 100, offset: 0})).items

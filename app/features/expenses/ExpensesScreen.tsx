@@ -32,7 +32,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** What the school has spent in a period. */
+/** The school's expenses in a period. */
 export function ExpensesScreen() {
   const {t} = useTexts()
   const page = usePage()
@@ -152,7 +152,7 @@ function Total() {
   )
 }
 
-/** On what the money went, the most first. */
+/** The sums by type, the largest first. */
 function ByType() {
   const texts = useTexts()
   const {t} = texts

@@ -28,7 +28,7 @@ import {stacked} from '#/shell/theme/layouts'
 import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
-/** Records what the school has spent, or corrects it. */
+/** Records an expense, or corrects it. */
 export const openExpenseForm = (page: PageScope, expense?: ExpenseInfo) =>
   openSheet(page, close => <ExpenseFormSheet expense={expense} onClose={close} />)
 
@@ -57,7 +57,7 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
   })
   const {amount, expense_date, description, notes} = form.fields
   const offered = types.filter(({id, is_active}) => is_active || id === expense?.expense_type_id)
-  // Where there is but one, nobody has to say so. A colleague may have deleted the chosen one.
+  // A single type need not be chosen. A colleague may have deleted the chosen one.
   const type = offered.length === 1 ? offered[0] : offered.find(({id}) => id === form.fields.expense_type_id)
 
   const amountLabel = `${t('Amount')} (${t('currency.symbol')})`
@@ -81,7 +81,7 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
       const added = {...fields, notes: fields.notes || undefined}
       await form.add(() => expenses.createExpense(added))
     }
-    // Whoever looks for it in vain would record it again.
+    // Says where the expense is: somebody who looks for it in vain would record it again.
     const date = isolatedText(expense_date)
     const told = expenses.shows(fields) ? t('expense.form.saved') : t('expense.form.savedUnseen', {date})
     showAppSnackbar(told, 'success')
@@ -135,11 +135,11 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
   )
 }
 
-/** Without a type there is no expense: the way to the first one, where they are not just on their way. */
+/** The way to the first type, without which there is no expense. Hidden while the types are on their way. */
 function TypesMissing() {
   const {t} = useTexts()
   const {status, error, reload} = useLoads(useHolder(ExpensesBloc), 'types')
-  // The sheet waits below that page, with all that has been typed.
+  // The form waits below that page, with all its fields.
   const open = async () => {
     await service(Router).push('/supervisor/expense-types')
     void reload()

@@ -13,7 +13,7 @@ import {tagIcon} from '#/icons/tagIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder} from '#/state/useHolder'
 
-/** Adds something that expenses are grouped by, or renames it. */
+/** Adds a type of expense, or renames it. */
 export const openExpenseTypeForm = (page: PageScope, type?: ExpenseTypeInfo) =>
   openSheet(page, close => <ExpenseTypeFormSheet type={type} onClose={close} />)
 

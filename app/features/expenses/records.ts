@@ -1,7 +1,7 @@
 import type {ExpenseFields, ExpenseTypeFields} from '#/school/finance/fragments.generated'
 
-/** What the school has spent on one thing. */
+/** One expense of the school. */
 export type ExpenseInfo = ExpenseFields
 
-/** What expenses are grouped by: electricity, repairs. */
+/** A type of expense, such as electricity or repairs. */
 export type ExpenseTypeInfo = ExpenseTypeFields

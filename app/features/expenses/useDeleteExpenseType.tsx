@@ -16,7 +16,7 @@ import {columns} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {type PageScope, useHolder, usePage} from '#/state/useHolder'
 
-/** Deletes a type of expense. What was recorded under it goes to another type first, and is never lost with it. */
+/** Deletes a type of expense. Its expenses are moved to another type first. */
 export function useDeleteExpenseType() {
   const {t} = useTexts()
   const page = usePage()
@@ -59,7 +59,7 @@ const showReplacementDialog = (
   ))
 
 interface ExpenseTypeReplacementDialogProps {
-  /** Of the type that goes. */
+  /** The type that is deleted. */
   name: string
   others: readonly ExpenseTypeInfo[]
   onAnswer: (replacementId?: string) => void

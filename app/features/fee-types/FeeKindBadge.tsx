@@ -4,7 +4,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
 interface FeeKindBadgeProps {
-  /** A fee type as it stands on its own or in a plan; a plan without one is of the school's own making. */
+  /** A fee type, or that of a plan; a plan without one was made by hand. */
   fee:
     | {
         readonly is_bus: boolean
@@ -15,7 +15,7 @@ interface FeeKindBadgeProps {
     | undefined
 }
 
-/** What a fee is for. */
+/** The grade, the subject or the bus for which a fee is. */
 export function FeeKindBadge({fee}: FeeKindBadgeProps) {
   const {t} = useTexts()
   const colors = useColors()

@@ -14,7 +14,7 @@ import {stacked, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** One thing that the school asks money for. */
+/** One of the school's fees. */
 export function FeeTypeCard({feeType, mayManage}: {feeType: TuitionTemplateInfo; mayManage: boolean}) {
   const texts = useTexts()
   const {t} = texts

@@ -54,7 +54,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
-/** Adds something that the school asks money for, or changes it, on request with the plans that students have. */
+/** Adds a fee type, or changes it, on request with the students' plans. */
 export function FeeTypeFormScreen({extra: feeType}: ScreenProps<TuitionTemplateInfo | undefined>) {
   const texts = useTexts()
   const {t} = texts
@@ -150,7 +150,7 @@ function useSaveFeeType(
       return leave()
     }
     const applied = await templates.applyTemplate(id).catch(error => {
-      // The form stays, and asks again.
+      // The form stays open, and asks again.
       setHalfSaved(draft)
       throw error
     })
@@ -180,7 +180,7 @@ interface ForWhomProps {
   onChange: (change: Partial<FeeTypeDraft>) => void
 }
 
-/** Who pays it. That stays as it was decided: plans were made by it. */
+/** The grade or subject that pays the fee. It cannot be changed later: plans were made by it. */
 function ForWhom({draft, feeType, onChange}: ForWhomProps) {
   const texts = useTexts()
   const {t} = texts

@@ -23,7 +23,7 @@ import {stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useHolder, useLoad} from '#/state/useHolder'
 
-/** What the school asks money for, in one year. */
+/** The school's fee types of one year. */
 export function FeeTypesScreen() {
   const {t} = useTexts()
   const templates = useHolder(TuitionTemplatesBloc)
@@ -33,7 +33,7 @@ export function FeeTypesScreen() {
   useFeedback(templates)
   useLoad(() => year.isKnown && templates.loadTemplates({academic_year_id: year.id}), [year.isKnown, year.id])
   const add = () => {
-    // A new one belongs to the present year: there it will be seen.
+    // A new fee type belongs to the present year, so the page shows that.
     if (session.currentAcademicYearId) year.choose(session.currentAcademicYearId)
     void service(Router).push('/supervisor/tuition-templates/form')
   }

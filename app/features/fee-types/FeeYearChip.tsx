@@ -4,7 +4,7 @@ import {useColors} from '#/shell/theme/useColors'
 
 interface FeeYearChipProps {
   feeType: TuitionTemplateInfo
-  /** The year that is paid for; without one, the present year. */
+  /** The year of the payment; without one, the present year. */
   yearId?: string | undefined
 }
 

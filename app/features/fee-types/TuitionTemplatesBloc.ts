@@ -10,16 +10,16 @@ import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface Payer {
-  /** The fee types of which the student has a plan already. */
+  /** The fee types of which the student already has a plan. */
   readonly takenIds: readonly (string | null)[]
   readonly enrollments: readonly StudentEnrollmentInfo[]
 }
 
 interface TuitionTemplatesState {
   readonly templates: readonly TuitionTemplateInfo[]
-  /** The one that a form is about. */
+  /** The fee type of the open form. */
   readonly template: TuitionTemplateInfo | undefined
-  /** Who is to pay, for one year. */
+  /** The paying student, for one year. */
   readonly payer: Payer | undefined
 }
 
@@ -63,7 +63,7 @@ export class TuitionTemplatesBloc extends LoadingHolder<TuitionTemplatesState> {
     return this.change(() => this.repository.updateTuitionTemplate(template), 'templates')
   }
 
-  /** Brings existing plans to what the fee type says by now; those with terms of their own stay. */
+  /** Brings existing plans to the fee type's present terms; those with terms of their own stay. */
   applyTemplate(id: string) {
     return this.change(() => this.repository.applyTuitionTemplate(id))
   }

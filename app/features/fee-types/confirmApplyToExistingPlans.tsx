@@ -11,13 +11,13 @@ import type {PageScope} from '#/state/useHolder'
 
 type TemplateApplyCounts = Awaited<ReturnType<TuitionRepository['getTemplateImpact']>>
 
-/** Whether a fee type's new amount is for those who have it already too; undefined when it shall not be saved yet. */
+/** Whether a fee type's new amount also counts for existing plans; undefined when it shall not be saved yet. */
 export async function confirmApplyToExistingPlans(
   page: PageScope,
   templateId: string,
   isLeft: () => boolean,
 ): Promise<boolean | undefined> {
-  // Without the number of plans the question is asked all the same.
+  // The question can do without the number of plans.
   const impact = await service(TuitionRepository)
     .getTemplateImpact(templateId)
     .catch(() => undefined)

@@ -16,8 +16,8 @@ export interface FeeGroup {
 }
 
 /**
- * Fee types by what they are for, those of one grade together. Kinds of which there are none are left out, but for the
- * `expected` one where there are others.
+ * Fee types by their purpose, those of one grade together. Empty groups are left out, but for the `expected` one where
+ * there are others.
  */
 export const feeGroupsOf = (feeTypes: readonly TuitionTemplateInfo[], expected?: Kind): readonly FeeGroup[] =>
   (Object.keys(titles) as Kind[])
@@ -28,7 +28,7 @@ export const feeGroupsOf = (feeTypes: readonly TuitionTemplateInfo[], expected?:
     }))
     .filter(group => group.feeTypes.length > 0 || (group.kind === expected && feeTypes.length > 0))
 
-/** The grades stay in the order in which they come first. */
+/** The grades stay in their first order. */
 function byGrade(feeTypes: readonly TuitionTemplateInfo[]): readonly TuitionTemplateInfo[] {
   const names = new Set(feeTypes.map(({grade}) => grade?.name))
   return [...names].flatMap(name => feeTypes.filter(({grade}) => grade?.name === name))

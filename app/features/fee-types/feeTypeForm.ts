@@ -13,9 +13,7 @@ import type {
   TuitionTemplateUpdateInput,
 } from '#/school/finance/operations.generated'
 
-/*
- * What the form of a fee type holds, and what becomes of it.
- */
+/* The fields in the form of a fee type, and their conversion for the server. */
 
 interface Named {
   readonly id: string
@@ -29,7 +27,7 @@ export interface FeeTypeDraft {
   /** A fee is for a grade, for a subject, or for neither. */
   readonly grade: Named | undefined
   readonly subject: Named | undefined
-  /** Of a grade's fee; undefined for the whole year. */
+  /** For a grade's fee; undefined for the whole year. */
   readonly termId: string | undefined
   readonly is_default: boolean
   readonly is_active: boolean
@@ -48,7 +46,7 @@ export const feeTypeDraftOf = (feeType: TuitionTemplateInfo | undefined): FeeTyp
   rows: rowsOf(feeType?.installments ?? []),
 })
 
-/** What belongs to a grade's fee goes with the grade. */
+/** Fields that belong to a grade's fee go with the grade. */
 const withoutGrade = {grade: undefined, termId: undefined, is_default: false}
 
 export const chooseGradeOfFee = (grade: Named | undefined): Partial<FeeTypeDraft> =>
@@ -62,7 +60,7 @@ export const chooseSubjectOfFee = (subject: Named | undefined): Partial<FeeTypeD
 export const totalIn = ({total_amount}: Pick<FeeTypeDraft, 'total_amount'>): number =>
   parseDecimalInput(total_amount) ?? 0
 
-/** All fields that are sent. They are called as the server calls them, so that a new one goes with the others. */
+/** All fields for the server, under its own names, so that a new one is sent with the others. */
 const fieldsOf = ({grade, subject, termId, rows, ...fields}: FeeTypeDraft) => ({
   ...fields,
   total_amount: totalIn(fields),
@@ -81,11 +79,11 @@ export function newFeeTypeOf(draft: FeeTypeDraft): TuitionTemplateCreateInput {
   }
 }
 
-/** The amount or the installments are others: that may concern those who have such a plan already. */
+/** Whether amount or installments have changed: that may concern students who have such a plan already. */
 export const hasNewTerms = (opened: FeeTypeDraft, draft: FeeTypeDraft): boolean =>
   !isSameAmount(totalIn(opened), totalIn(draft)) || isScheduleChanged(opened.rows, draft.rows)
 
-/** What the user has changed; undefined when that is nothing. */
+/** The user's changes; undefined without any. */
 export function feeTypeChangesOf(
   opened: FeeTypeDraft,
   draft: FeeTypeDraft,

@@ -30,18 +30,18 @@ import {useLoads} from '#/state/useLoads'
 /** Without a fee type, a plan with an amount of its own. */
 interface FeeTypeChoice {
   readonly feeType?: TuitionTemplateInfo
-  /** For what the student is enrolled in the year. */
+  /** The student's enrollments in the year. */
   readonly enrollments: readonly StudentEnrollmentInfo[]
 }
 
 interface Wanted {
-  /** The year that is paid for. */
+  /** The year of the payment. */
   yearId: string | undefined
-  /** The fee of the student's own grade comes first, and what the student has already is not offered. */
+  /** The fee of the student's own grade comes first, and fees that the student already has are not offered. */
   student: {readonly id: string | undefined; readonly name: string | undefined} | undefined
 }
 
-/** Lets the user say what a student will pay for; undefined when the sheet is left. */
+/** Lets the user choose a student's fee; undefined when the sheet is left. */
 export const showFeeTypeChooser = (page: PageScope, wanted: Wanted): Promise<FeeTypeChoice | undefined> =>
   openSheet<FeeTypeChoice>(page, close => <FeeTypeChooserSheet {...wanted} onPick={close} />)
 

@@ -12,10 +12,10 @@ import {usePage} from '#/state/useHolder'
 
 interface DownloadSettingCardProps<Value> {
   heading: string
-  /** What there is to choose from, and what is chosen. */
+  /** The options, and the present choice. */
   sheet: OptionSheetProps<Value>
   onChange: (value: Value) => void
-  /** What the user should know about the present choice. */
+  /** A hint on the present choice. */
   notice?: string | undefined
 }
 

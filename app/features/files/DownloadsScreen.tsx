@@ -34,7 +34,7 @@ const filters = [
 ] as const
 type DownloadsFilter = (typeof filters)[number]
 
-/** What lies on this device, and when more is fetched. */
+/** The files on this device, and the settings for fetching more. */
 export function DownloadsScreen() {
   const {t} = useTexts()
   const colors = useColors()

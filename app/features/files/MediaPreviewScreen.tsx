@@ -26,7 +26,7 @@ import {stacked} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** The photos and videos that the user has picked, and what has been written to go with them. */
+/** The photos and videos that the user has picked, and the text for them. */
 export interface MediaPreview {
   readonly files: readonly LocalFile[]
   readonly caption: string
@@ -55,7 +55,7 @@ export function MediaPreviewScreen({extra}: ScreenProps<MediaPreview>) {
     setFiles(left)
     setIndex(Math.min(index, left.length - 1))
   }
-  // What was written before is still there when one goes back.
+  // Leaving keeps the text from before, so only changes count.
   useAskBeforeLeaving(caption.trim() !== extra.caption.trim())
   const send = () => router.pop({files, caption: caption.trim()} satisfies MediaPreviewResult)
 
@@ -137,7 +137,7 @@ function SendButton({onPress}: {onPress: () => void}) {
   )
 }
 
-/** By its name alone: what the device makes of it shows soon enough. */
+/** By the name alone: the page shows soon enough whether the device can play it. */
 const isVideoFileName = (name: string) => /\.(mp4|mov|m4v|webm|3gp|mkv|avi)$/i.test(name)
 
 function MediaPage({file}: {file: LocalFile}) {

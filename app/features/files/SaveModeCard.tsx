@@ -19,7 +19,7 @@ const modesWithoutWifi = [
   {value: 'ask', icon: handTapIcon, text: 'dl.saveMode.ask'},
 ] as const
 
-/** When attachments are fetched without being asked for. */
+/** Whether attachments are fetched ahead of time. */
 export function SaveModeCard() {
   const {t} = useTexts()
   const store = service(LocalFileStore)

@@ -15,7 +15,7 @@ import {beside} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {usePage} from '#/state/useHolder'
 
-/** How much room the kept files take, and the way to get it back. */
+/** The room that the kept files take, and the button that deletes them. */
 export function StorageUsageCard({saved}: {saved: readonly SavedAttachment[]}) {
   const {t} = useTexts()
   const page = usePage()

@@ -14,7 +14,7 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
 
-/** One file of this device, with its size and the means to delete it. */
+/** One file of this device, with its size and a button that deletes it. */
 export function StoredFileTile({attachment}: {attachment: SavedAttachment}) {
   const {t} = useTexts()
   const page = usePage()

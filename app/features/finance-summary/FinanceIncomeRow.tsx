@@ -3,7 +3,7 @@ import type {IncomeEntry} from '#/features/finance-summary/FinanceSummaryCubit'
 import {PaymentRow} from '#/school/finance/PaymentRow'
 import {studentNameOf} from '#/session/studentNameOf'
 
-/** What a family has paid, and for whom. */
+/** A family's payment, with its student. */
 export const FinanceIncomeRow = ({entry}: {entry: IncomeEntry}) => (
   <PaymentRow
     payment={entry}

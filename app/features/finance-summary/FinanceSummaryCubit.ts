@@ -7,7 +7,7 @@ import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-/** A payment and whose it was. */
+/** A payment and its student. */
 export type IncomeEntry = FinanceIncomeListItems
 
 interface FinanceSummaryState {
@@ -16,7 +16,7 @@ interface FinanceSummaryState {
   readonly expenses: ListPage<ExpenseInfo>
 }
 
-/** What came in and what went out in a period. */
+/** The school's income and expenses in a period. */
 export class FinanceSummaryCubit extends LoadingHolder<FinanceSummaryState> {
   constructor(private readonly repository = service(TuitionRepository)) {
     super({totals: undefined, income: noPages, expenses: noPages})

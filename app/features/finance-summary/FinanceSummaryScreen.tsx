@@ -33,7 +33,7 @@ import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 type FinanceTab = 'income' | 'expenses'
 type Entry = IncomeEntry | ExpenseInfo
 
-/** What came in and what went out in a period, and what is left. */
+/** The school's income and expenses in a period, and the difference. */
 export function FinanceSummaryScreen() {
   const {t} = useTexts()
   const summary = useHolder(FinanceSummaryCubit)
@@ -76,7 +76,7 @@ export function FinanceSummaryScreen() {
       )}
     </View>
   )
-  // One list to the eye: its place stays when the tab changes, and for a moment it still has the other tab's rows.
+  // Both tabs draw one list: its place stays, and for a moment it still has the other tab's rows.
   const shared = {
     holder: summary,
     extras: ['totals'] as const,

@@ -28,7 +28,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
-/** One of the school's buses: how large and how full it is, and what it is doing. */
+/** One of the school's buses, with its seats, its students and its running trip. */
 export function BusCard({bus}: {bus: BusListItemFields}) {
   const {t} = useTexts()
   const colors = useColors()

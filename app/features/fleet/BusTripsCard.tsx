@@ -33,7 +33,7 @@ import {beside, columns, stacked, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** A ride with the one back: how full it is, when it drives, and the way into it. */
+/** A ride with the one back: its free seats, its times, and the buttons that open or start it. */
 export function BusTripsCard({row, speedLimitKmh}: {row: BusOverviewRow; speedLimitKmh: number | undefined}) {
   const {t} = useTexts()
   const colors = useColors()
@@ -78,7 +78,7 @@ export function BusTripsCard({row, speedLimitKmh}: {row: BusOverviewRow; speedLi
               <TripStartFollowButton
                 key={template.id}
                 {...action}
-                // Whoever may not start the trip opens the list of its students.
+                // A user who may not start the trip opens the list of its students.
                 {...(action.kind === 'start' && !mayStart && {label: directionLook(template).label})}
                 isReturn={isReturnTrip(template)}
                 onPress={() => open(template.id)}
@@ -91,7 +91,7 @@ export function BusTripsCard({row, speedLimitKmh}: {row: BusOverviewRow; speedLi
   )
 }
 
-/** A ride without a time says only where it goes, when nothing else does. */
+/** A ride without a time shows its direction, where nothing else does. */
 function TimePill({template, isOnly}: {template: TripTemplateRecord; isOnly: boolean}) {
   const {t} = useTexts()
   const {icon, label} = directionLook(template)

@@ -17,7 +17,7 @@ export interface FleetBusEntry {
   readonly busId: string
   readonly point: MapPoint
   readonly direction: BusTripDirection
-  /** How fast it is, in words. */
+  /** The bus's speed in words. */
   readonly speedText: string | undefined
   readonly isTooFast: boolean
 }
@@ -39,12 +39,12 @@ const images = {
 
 const framing = {padding: {top: 96, left: 48, right: 48, bottom: 320}, zoom: 14, span: 0.0005}
 
-/** All buses that are under way at once, each with its speed. */
+/** All running buses on one map, each with its speed. */
 export function FleetBusesMap({centre, school, buses, onBusTap}: FleetBusesMapProps) {
   const {t} = useTexts()
   const colors = useColors()
   const [map, setMap] = useState<MapControl>()
-  // Buses that only move on leave the map where its reader has moved it.
+  // When buses only move on, the map stays where its reader has moved it.
   const shown = JSON.stringify([buses.map(({busId}) => busId).sort(), school])
   useEffect(() => {
     const points = [...buses.map(({point}) => point), ...(school ? [school] : [])]

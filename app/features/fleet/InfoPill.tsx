@@ -8,7 +8,7 @@ import {useColors} from '#/shell/theme/useColors'
 interface InfoPillProps {
   icon: IconShape
   value: string
-  /** What the icon stands for: a tap shows it, and a screen reader says it. */
+  /** The meaning of the icon: a tap shows it, and a screen reader says it. */
   label: string
 }
 

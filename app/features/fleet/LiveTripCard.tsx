@@ -28,7 +28,7 @@ interface LiveTripCardProps {
   speedLimitKmh: number | undefined
 }
 
-/** A bus on its way; a tap follows it. */
+/** A running trip; a tap follows it. */
 export function LiveTripCard({trip, speedLimitKmh}: LiveTripCardProps) {
   const {t} = useTexts()
   const colors = useColors()
@@ -74,6 +74,6 @@ export function LiveTripCard({trip, speedLimitKmh}: LiveTripCardProps) {
   )
 }
 
-/** A trip that was begun before midnight, or that nobody has ended since, is not one of today. */
+/** A trip that began before midnight, or was never ended, shows its day. */
 const formatTripStartTime = (start: Date, today: string): string =>
   formatIsoDate(start) === today ? isolatedText(formatHourMinute(start)) : formatTripStartedAt(start)

@@ -15,7 +15,7 @@ interface LiveTripsState {
     | undefined
 }
 
-/** The trips that are under way now. */
+/** The running trips. */
 export class LiveTripsCubit extends LoadingHolder<LiveTripsState> {
   constructor(
     private readonly repository = service(BusRepository),

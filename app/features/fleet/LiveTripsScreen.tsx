@@ -21,7 +21,7 @@ import {useHolder, useHolderState, useLoad, useOwnHolder} from '#/state/useHolde
 
 const period = 15_000
 
-/** Where all buses are that are under way. */
+/** The map of all running buses. */
 export function LiveTripsScreen() {
   const {t} = useTexts()
   const live = useHolder(LiveTripsCubit)

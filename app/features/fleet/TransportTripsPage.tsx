@@ -35,7 +35,7 @@ export type TransportSegment = 'trips' | 'buses' | 'running'
 
 const period = 10_000
 
-/** The school's buses and where they drive; what is under way shows without a tap. */
+/** The school's buses and their trips; running ones show without a tap. */
 export function TransportTripsPage({extra}: ScreenProps<TransportSegment | undefined>) {
   const {t} = useTexts()
   const isTab = useIsInEmbeddedPane()

@@ -22,7 +22,7 @@ const amber = {
   dark: {ground: '#4A2C0A', text: '#FFC27A'},
 }
 
-/** Leads to a ride that runs or can be started; the way home has a colour of its own. */
+/** Opens a ride that runs or can be started; the way home has a colour of its own. */
 export function TripStartFollowButton({kind, label, isReturn, onPress}: TripStartFollowButtonProps) {
   const {t} = useTexts()
   const colors = useColors()
@@ -51,7 +51,7 @@ export function TripStartFollowButton({kind, label, isReturn, onPress}: TripStar
         opacity: kind === 'off' ? faded : 1,
       }}
     >
-      {/* Beside large words it would touch the edge. */}
+      {/* Beside large words the icon would touch the edge. */}
       {kind === 'off' || isLarge ? null : <Icon icon={icon} size={18} color={look.text} />}
       <View style={{flexShrink: 1}}>
         <Text weight="bold" color={look.text} align="center">

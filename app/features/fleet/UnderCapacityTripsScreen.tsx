@@ -22,7 +22,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** Where more students could ride along, the emptiest buses first. */
+/** The trips with free seats, the emptiest buses first. */
 export function UnderCapacityTripsScreen() {
   const {t} = useTexts()
   const trips = useHolder(TripListCubit)

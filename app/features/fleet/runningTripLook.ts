@@ -7,7 +7,7 @@ interface RunningTripLook {
   readonly color: string
 }
 
-/** Where a bus under way is going. */
+/** The text and icon for the direction of a running trip. */
 export const runningTripLook = (trip: {readonly direction: BusTripDirection}): RunningTripLook =>
   isReturnTrip(trip)
     ? {label: 'On trip — return', color: '#1AABAA'}

@@ -7,7 +7,7 @@ export interface TripAction {
   readonly label: TextKey
 }
 
-/** What can be done with a ride now. A bus is on one trip at a time. */
+/** Whether a ride can be started or followed now. A bus is on one trip at a time. */
 export function tripActionOf(row: BusOverviewRow, template: TripTemplateRecord): TripAction {
   const running = runningTripOf(row)
   const isPair = row.templates.length > 1

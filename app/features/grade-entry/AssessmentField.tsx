@@ -17,7 +17,7 @@ interface AssessmentChoice {
   onChange: (key: string) => void
 }
 
-/** Lets one choose what marks are entered for. */
+/** Opens the list of assessments for which marks can be entered. */
 export function useAssessmentPicker({options, onChange}: AssessmentChoice) {
   const {t} = useTexts()
   const page = usePage()
@@ -48,11 +48,11 @@ export function useAssessmentPicker({options, onChange}: AssessmentChoice) {
 interface AssessmentFieldProps extends AssessmentChoice {
   subjectId: string
   selected: Marked | undefined
-  /** Offers to set up what is missing. */
+  /** Offers to add a missing assessment. */
   mayAdd: boolean
 }
 
-/** What marks are entered for, or the way to where that is made. */
+/** The chosen assessment, or the way to the page where one is added. */
 export function AssessmentField({subjectId, options, selected, mayAdd, onChange}: AssessmentFieldProps) {
   const {t} = useTexts()
   const {subject, levels, termId} = useHolderState(useHolder(GradeEntryBloc))
@@ -76,7 +76,7 @@ export function AssessmentField({subjectId, options, selected, mayAdd, onChange}
       />
     )
   }
-  // Until there is one, the page asks for it below.
+  // Without an assessment, the page asks for one below.
   if (!selected) return null
   return (
     <SelectionField

@@ -11,7 +11,7 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface DescriptiveLevelPickerProps {
-  /** Whose level it is, for a screen reader. */
+  /** The student's name, for a screen reader. */
   label: string
   levels: readonly DescriptiveScaleLevelItem[]
   value: string
@@ -20,7 +20,7 @@ interface DescriptiveLevelPickerProps {
   onChange: (levelId: string) => void
 }
 
-/** A mark in words. */
+/** The levels of a mark in words. */
 export function DescriptiveLevelPicker({
   label,
   levels,

@@ -3,11 +3,11 @@ import {StateHolder} from '#/state/StateHolder'
 
 interface GradeEntriesState {
   readonly entries: Entries
-  /** What is wrong with a student's mark, in words. */
+  /** The problem of a student's mark, in words. */
   readonly errors: ReadonlyMap<string, string>
   /** The students whose mark the last save did not store. */
   readonly unsavedStudentIds: ReadonlySet<string>
-  /** They could not be sent, now or earlier, and shall be later. */
+  /** The marks could not be sent, now or earlier, and shall be later. */
   readonly isOverdue: boolean
 }
 
@@ -19,8 +19,8 @@ const nothing: GradeEntriesState = {
 }
 
 /**
- * The marks that were entered on this page and are not saved. Each row follows its own alone, so that a key that is
- * pressed redraws one row and not the class.
+ * The marks that were entered on this page and are not saved. Each row reads its own alone, so that a key redraws one
+ * row and not the class.
  */
 export class GradeEntriesCubit extends StateHolder<GradeEntriesState> {
   /** A student may leave the class before the mark is saved. */
@@ -36,7 +36,7 @@ export class GradeEntriesCubit extends StateHolder<GradeEntriesState> {
     this.emit({entries: new Map(entries).set(studentId, text), errors: without(errors, studentId)})
   }
 
-  /** What had been entered earlier. */
+  /** Puts back marks that were entered earlier. */
   restore(entries: NamedMarks): void {
     for (const [id, _, name] of entries) if (name) this.#names.set(id, name)
     this.emit({entries: new Map(entries.map(([id, text]) => [id, text])), isOverdue: true})
@@ -46,12 +46,12 @@ export class GradeEntriesCubit extends StateHolder<GradeEntriesState> {
     return [...this.state.entries].map(([id, text]) => [id, text, this.#names.get(id)])
   }
 
-  /** What the school has refused will not do better later. */
+  /** Marks that the school has refused would be refused again. */
   noteFailure(isRefused: boolean): void {
     this.emit({isOverdue: !isRefused})
   }
 
-  /** What the school has by now is no longer to be saved: a colleague may correct it later. */
+  /** Forgets marks that the school has by now: a colleague may correct them later. */
   forgetStored(textOf: (studentId: string) => string): void {
     const left = [...this.state.entries].filter(([id, text]) => text !== textOf(id))
     if (left.length < this.state.entries.size) this.emit({entries: new Map(left)})
@@ -61,7 +61,7 @@ export class GradeEntriesCubit extends StateHolder<GradeEntriesState> {
     this.emit({errors: new Map(this.state.errors).set(studentId, message)})
   }
 
-  /** After a save: only what was not stored, or entered meanwhile, is still to be saved. */
+  /** After a save, only marks that were not stored, or were entered meanwhile, are still to be saved. */
   keep(unsavedStudentIds: readonly string[], sent: Entries): void {
     const kept = [...this.state.entries].filter(
       ([id, text]) => unsavedStudentIds.includes(id) || sent.get(id) !== text,

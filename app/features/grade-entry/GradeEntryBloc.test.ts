@@ -5,7 +5,7 @@ import type {GradeEntryRepository} from '#/features/grade-entry/GradeEntryReposi
 const day = {series_id: 'oral', section_id: 'A'}
 const mark = (student_user_id: string, numeric_score: number) => ({student_user_id, numeric_score})
 
-/** Each assessment and day has a mark of its own; what is saved is answered when `answer` is called. */
+/** Each assessment and day has a mark of its own; a save is answered when `answer` is called. */
 function openMarks() {
   let answer = () => {}
   const marks: {[of: string]: object[]} = {first: [mark('rana', 1)], second: [mark('rana', 2)]}

@@ -21,7 +21,7 @@ import {translate} from '#/shell/texts/translate'
 import {equalValues} from '#/state/equalValues'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-/** What marks are entered for. */
+/** The subject, section and assessment of the marks. */
 interface GradeEntryPlace extends TermWishes {
   readonly subjectId: string
   readonly sectionId: string | undefined
@@ -51,25 +51,25 @@ interface GradeEntryState {
   readonly students: readonly StudentSummary[]
   readonly assessments: readonly AssessmentItem[]
   readonly series: readonly AssessmentSeriesItem[]
-  /** The single assessment that `grades` belong to. */
+  /** The single assessment whose marks are in `grades`. */
   readonly assessmentId: string | undefined
-  /** Of that assessment, in all sections; or of the subject's term. */
+  /** The marks of that assessment in all sections; or of the subject's term. */
   readonly grades: readonly StudentGradeRecord[]
   readonly session: SeriesSession | undefined
-  /** The days of the chosen series on which somebody was marked. */
+  /** The days of the chosen series with at least one mark. */
   readonly occurrences: readonly SessionOccurrence[]
 }
 
-/** What is shown stays where nothing has changed: drawing a class anew holds up whoever is typing on an old phone. */
+/** Keeps the same object where nothing has changed: drawing a class anew holds up the typing on an old phone. */
 const unlessSame = <Value>(shown: Value, loaded: Value): Value =>
   equalValues(shown, loaded) ? shown : loaded
 
-/** A colleague was quicker: there is nothing left to enter marks for. */
+/** A colleague has deleted the assessment whose marks are being entered. */
 export class AssessmentDeletedException extends AppException {}
 
-/** All that marks are entered with: a subject's assessments and marks, and the students of a section. */
+/** All data for entering marks: a subject's assessments and marks, and the students of a section. */
 export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
-  /** For whoever types a mark: a colleague may have entered another since the class was opened. */
+  /** Call it when a mark is typed: a colleague may have entered another since the class was opened. */
   readonly lookAgain = this.reloader('grades', 'session')
 
   constructor(
@@ -99,7 +99,7 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
         ? (await this.students.listAllStudents({section_id: sectionId})).filter(({user_id}) => user_id)
         : [],
     )
-    // Nearly every subject is taught in the term that is wanted: its assessments come together with the subject.
+    // Nearly every subject is taught in the wanted term: its assessments are loaded together with the subject.
     const likely = terms.termId ?? terms.currentTermId
     if (likely) void this.#loadTerm(subjectId, likely)
     return this.load('subject', async () => {
@@ -150,7 +150,7 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
     let day = date
     const request = async () => {
       const session = await this.grades.loadSeriesSession({series_id, section_id, date: day})
-      // Loaded again after midnight, it stays the session whose marks are being entered.
+      // Loaded again after midnight, the page keeps the session whose marks are being entered.
       day = session.date
       return unlessSame(this.state.session, session)
     }
@@ -169,7 +169,7 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
       async () => {
         const place = isSingle ? {assessment_id: markedAs} : {series_session: markedAs}
         const saved = await this.grades.saveGradeBatch({...place, grades: rows}).catch(async error => {
-          // Whoever has left the class meanwhile would keep the others' marks from being saved, as would a deleted level.
+          // A student who has left the class would keep the others' marks from being saved, as would a deleted level.
           if (error instanceof ApiException) {
             void this.reload(isSingle ? 'students' : 'session')
             void this.fetchAgain('levels')
@@ -183,7 +183,7 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
           throw error
         })
         this.#showSaved(markedAs, saved)
-        // The answer holds them all. One that was asked for before must not take its place.
+        // The answer holds all marks. One to an earlier request must not take its place.
         if (isSingle && this.state.loads.grades?.status === 'loading') void this.reload('grades')
         return saved
       },
@@ -192,7 +192,7 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
     return {notStored: studentsNotStored(rows, marksByStudent(grades)), max: assessment?.max_score}
   }
 
-  /** Whether a colleague has deleted what marks are entered for. */
+  /** Whether a colleague has deleted the assessment or series. */
   async #isGone(markedAs: MarkedAs): Promise<boolean> {
     const {subject, termId} = this.state
     const [id, list] =
@@ -203,11 +203,11 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
     return left !== undefined && !left.some(one => one.id === id)
   }
 
-  /** Unless something else has been chosen by now. */
+  /** Unless another assessment has been chosen by now. */
   #showSaved(markedAs: MarkedAs, {grades, assessment}: StudentGradeBatchSave) {
     const {session, assessmentId, assessments} = this.state
     if (typeof markedAs === 'string') {
-      // The office may have corrected its maximum meanwhile.
+      // The office may have corrected the maximum meanwhile.
       this.emit({assessments: assessments.map(one => (one.id === markedAs ? {...one, ...assessment} : one))})
       if (assessmentId === markedAs) this.emit({grades})
     } else if (

@@ -33,7 +33,7 @@ import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
-/** The marks of a section in one subject: what they are for, the students, and the way to save them. */
+/** A section's marks in one subject: the assessment, the students, and the button that saves them. */
 export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
   const {t} = useTexts()
   const colors = useColors()
@@ -75,7 +75,7 @@ export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
   )
 }
 
-/** The last marks of a year may still be on their way in when the school goes into the next one: they stay one's own. */
+/** Last year's class stays the teacher's own: its last marks may still be entered in the new year. */
 function useIsOthersClass({subjectId, sectionId}: GradeEntryArguments): boolean {
   const session = useSession()
   const isOthers = isOthersClass(session, subjectId, sectionId)
@@ -87,11 +87,11 @@ function useIsOthersClass({subjectId, sectionId}: GradeEntryArguments): boolean 
 interface WhatIsMarkedProps {
   entry: GradeEntry
   place: GradeEntryArguments
-  /** A colleague's class can be looked at. */
+  /** A colleague's class can only be looked at. */
   isOthers: boolean
 }
 
-/** The term, the assessment and, of a series, the day. */
+/** The term, the assessment and, for a series, the day. */
 function WhatIsMarked({entry, place: {subjectId, sectionId}, isOthers}: WhatIsMarkedProps) {
   const {t} = useTexts()
   const colors = useColors()
@@ -126,13 +126,13 @@ function WhatIsMarked({entry, place: {subjectId, sectionId}, isOthers}: WhatIsMa
 
 interface RowsProps {
   entry: GradeEntry
-  /** Without one a series has no students. */
+  /** Without a section a series has no students. */
   hasSection: boolean
   fields: ScoreFields
   isReadOnly: boolean
 }
 
-/** The students with their marks, or what stands in their way. */
+/** The students with their marks, or the reason why there are none. */
 function Rows({
   entry: {lists, options, selected, series, register, selectMarked},
   hasSection,

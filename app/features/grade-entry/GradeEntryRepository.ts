@@ -24,7 +24,7 @@ export class GradeEntryRepository {
     return this.api.runGraphQLMutation(operations.studentGradeBatchSave, {input})
   }
 
-  /** The days of a series on which somebody in the section was marked. */
+  /** The days of a series on which a student of the section was marked. */
   listSeriesOccurrences(series_id: string, section_id: string) {
     return fetchAllPages(page =>
       this.api.runGraphQLQuery(assessments.assessmentSeriesOccurrenceList, {

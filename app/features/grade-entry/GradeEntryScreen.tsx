@@ -15,7 +15,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
 import {usePage} from '#/state/useHolder'
 
-/** Enters the marks of a section in one subject. Opened by its address alone it asks which. */
+/** Enters the marks of a section in one subject. Opened by its address alone, the page asks for both. */
 export function GradeEntryScreen({extra}: ScreenProps<Pages['/supervisor/grade-entry']>) {
   const {t} = useTexts()
   const page = usePage()

@@ -23,25 +23,25 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
-/** The score fields that are on the page, by student. */
+/** The score fields on the page, by student. */
 export type ScoreFields = RefObject<Map<string, TextInput>>
 
 interface GradeRowCardProps {
   row: GradeEntryRow
-  /** Another student of the class has the same name: the number tells them apart. */
+  /** Another student of the class has the same name: the card shows the number. */
   isNamesake: boolean
-  /** The saved mark as it would be entered; empty where there is none. */
+  /** The saved mark as its field shows it; empty without one. */
   saved: string
   max: number | undefined
-  /** Where the subject is marked in levels. */
+  /** For a subject that is marked in levels. */
   levels: readonly DescriptiveScaleLevelItem[] | undefined
   fields: ScoreFields
-  /** Whose field comes after this one. */
+  /** The student with the next field. */
   nextId: string | undefined
   isReadOnly: boolean
 }
 
-/** One student and the mark that is entered for them. */
+/** A student, and the field for their mark. */
 export function GradeRowCard({
   row,
   isNamesake,
@@ -66,7 +66,7 @@ export function GradeRowCard({
   const error = problem ? scoreProblemText(problem, row, max) : refusal
   const state = useFieldState(error !== undefined, false)
 
-  // A colleague may have entered one meanwhile: nobody overwrites that unseen.
+  // A colleague may have entered a mark meanwhile: it is shown before it is replaced.
   const recorded = saved !== entry && (levels ? levels.find(({id}) => id === saved)?.label : saved)
   const replaced = entry !== undefined && recorded ? t('form.recordedNow', {value: recorded}) : undefined
 
@@ -135,12 +135,12 @@ export function GradeRowCard({
 
 interface TurnProps {
   roster: SessionRosterRow
-  /** Where another student has the same name. */
+  /** Set where another student has the same name. */
   number: string | undefined
   mark: string | undefined
 }
 
-/** How often the student was marked in the series, and when last. */
+/** How often the student was marked in the series, and the last day. */
 function Turn({roster, number, mark}: TurnProps) {
   const {t, language} = useTexts()
   const colors = useColors()

@@ -15,7 +15,7 @@ import {useHolder, useHolderState} from '#/state/useHolder'
 interface GradeRowsProps {
   register: Register
   levels: readonly DescriptiveScaleLevelItem[]
-  /** Of a series: how many have their turn, where it goes round. */
+  /** For a series in turns: how many students are marked each time. */
   turnSize: number | undefined
   fields: ScoreFields
   isReadOnly: boolean
@@ -23,7 +23,7 @@ interface GradeRowsProps {
 
 type GradeEntryTurnFilter = 'turn' | 'all' | 'ungraded'
 
-/** The students, one below the other; of a series, those that one wants to see. */
+/** The students, one below the other; for a series, those that the filter lets through. */
 export const GradeRows = memo(function GradeRows({
   register,
   levels,

@@ -4,9 +4,9 @@ import {type MarkedPlace, unsentGrades} from '#/features/grade-entry/unsentGrade
 import {useTexts} from '#/shell/texts/useTexts'
 
 interface KeptMarksProps {
-  /** For what marks are entered on the page. */
+  /** The assessment on the page, which is left out. */
   shown?: MarkedPlace | undefined
-  /** The marks in words, where nothing is left to enter them for. */
+  /** The marks in words, where their assessment was deleted. */
   read?: (place: MarkedPlace, marks: NamedMarks) => string | undefined
   onOpen: (place: MarkedPlace) => void
 }

@@ -21,12 +21,12 @@ interface SaveBarProps {
   onSave: () => void
 }
 
-/** How the class stands, and what is to be saved. It stays above the keyboard. */
+/** The class's average, and the button that saves. It stays above the keyboard. */
 export function SaveBar({register, levels, isSaving, onSave}: SaveBarProps) {
   const {t} = useTexts()
   const {entries} = useHolderState(useHolder(GradeEntriesCubit))
   const {changes, problems} = changesOf({...register, entries})
-  // A tap leads to those that cannot be right.
+  // A tap leads to the marks that cannot be right.
   const count = changes.length + problems.length
   return (
     <PageFoot>

@@ -15,7 +15,7 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
 interface ScoreFieldProps {
-  /** What a screen reader says of it: whose mark it is, and what is wrong with it. */
+  /** For a screen reader: the student's name, and the mark's problem. */
   heard: TextInputProps
   value: string
   max: number | undefined
@@ -23,12 +23,12 @@ interface ScoreFieldProps {
   hasError: boolean
   isReadOnly: boolean
   onChange: (text: string) => void
-  /** Goes on to the next one. */
+  /** Goes on to the next field. */
   onSubmit: () => void
   ref: Ref<TextInput>
 }
 
-/** A score, typed with one thumb, in any digits. What cannot be one stays until it is corrected. */
+/** A score, typed with one thumb, in any digits. A text that cannot be a score stays until it is corrected. */
 export function ScoreField({
   heard,
   value,
@@ -79,7 +79,7 @@ export function ScoreField({
         selectionColor={colors.brand}
         editable={!isReadOnly}
         enterKeyHint={isLast ? 'done' : 'next'}
-        // With `true` a browser takes the focus away on Enter, also from a mark that is wrong and has to be corrected.
+        // With `true` a browser takes the focus away on Enter, also from a wrong mark that has to be corrected.
         blurOnSubmit={false}
         onSubmitEditing={onSubmit}
         onFocus={event => {

@@ -44,7 +44,7 @@ interface SessionStripProps {
   mayDiscard: () => Promise<boolean>
 }
 
-/** Which day of a series is shown, and the way to the others. */
+/** The day of a series on the page, and the buttons for the others. */
 export function SessionStrip({
   series,
   sectionId,

@@ -1,6 +1,6 @@
 import {isCurrentUserTeacher, type SessionState} from '#/session/SessionState'
 
-/** A teacher may look at the marks of what others teach, and changes only those of their own subjects. */
+/** A teacher may look at the marks in other teachers' subjects, and changes only those in their own. */
 export const isOthersClass = (
   session: SessionState,
   subjectId: string | undefined,

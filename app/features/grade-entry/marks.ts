@@ -12,22 +12,22 @@ export interface MarkRow {
 export type SavedMark = Pick<StudentGradeRecord, 'student_user_id' | 'numeric_score' | 'descriptive_level_id'>
 export type SavedMarks = ReadonlyMap<string, SavedMark>
 
-/** What was entered and is not saved, by student: a typed score, or the id of a level. Empty where it was taken away. */
+/** Unsaved marks, by student: a typed score, or the id of a level. Empty where the mark was taken away. */
 export type Entries = ReadonlyMap<string, string>
 
 export const marksByStudent = (grades: readonly SavedMark[]): SavedMarks =>
   new Map(grades.map(grade => [grade.student_user_id, grade]))
 
-/** What was typed into a score field, with the digits and the decimal point of saved marks. */
+/** A typed score, with the digits and the decimal point of saved marks. */
 export const typedScore = (typed: string): string => toAsciiDigits(typed).replace(/[٫,،]/g, '.')
 
-/** The score that a field's text means; undefined when it is none. */
+/** The score in a field's text; undefined when it is none. */
 export const readScore = (text: string): number | undefined =>
   /^(\d+\.?\d*|\.\d+)$/.test(text.trim()) ? Number(text) : undefined
 
 type ScoreProblem = 'noNumber' | 'outOfRange'
 
-/** Why a text that was entered cannot be a mark. */
+/** Why a text cannot be a mark. */
 export function scoreProblem(text: string, max: number | undefined): ScoreProblem | undefined {
   if (!text.trim()) return undefined
   const score = readScore(text)
@@ -38,7 +38,7 @@ export function scoreProblem(text: string, max: number | undefined): ScoreProble
 /** A saved mark as its field shows it: in full, since a rounded one would be taken for another. */
 export const textOfMark = (mark: SavedMark | undefined): string => String(mark?.numeric_score ?? '')
 
-/** Why nothing can be saved yet, and because of whom. */
+/** Why nothing can be saved yet, and the student whose mark it is. */
 interface MarkProblem {
   readonly row: MarkRow
   readonly reason: ScoreProblem
@@ -58,7 +58,7 @@ interface Sheet {
   readonly isDescriptive: boolean
 }
 
-/** What is to be saved, and what is wrong with it: nothing is while there are problems. */
+/** The marks to save, and their problems: with a problem nothing is saved. */
 export function changesOf(sheet: Sheet): {
   readonly changes: readonly GradeSaveRow[]
   readonly problems: readonly MarkProblem[]
@@ -112,7 +112,7 @@ export const studentsNotStored = (changes: readonly GradeSaveRow[], stored: Save
     })
     .map(({student_user_id}) => student_user_id)
 
-/** The server's word on each student's mark, from the place that it names in the list that was sent. */
+/** The server's messages by student, whose place in the sent list it names. */
 export function errorsByStudent(
   fieldErrors: {readonly [field: string]: string},
   sent: readonly GradeSaveRow[],
@@ -126,7 +126,7 @@ export function errorsByStudent(
   return errors
 }
 
-/** How a class stands: how many have a mark, and the average of those that can be one; undefined when nobody has. */
+/** How many students have a mark, and the average; undefined when nobody has one. */
 export function summaryOf(texts: readonly string[], max: number | undefined) {
   const graded = texts.filter(text => text.trim() !== '').length
   const scores = texts.flatMap(text => (scoreProblem(text, max) ? [] : (readScore(text) ?? [])))

@@ -2,7 +2,7 @@ import type {MarkedPlace} from '#/features/grade-entry/unsentGrades'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
-/** Goes on with marks that wait, in place of the page that lists them. */
+/** Opens the page for marks that wait, in place of the one that lists them. */
 export function openKeptMarks({marked, ...place}: MarkedPlace): void {
   const id = marked.slice(2)
   const target = marked.startsWith('a:') ? {assessmentId: id} : {seriesId: id}

@@ -11,5 +11,5 @@ export type SeriesSession = AssessmentSeriesSession
 export type SessionRosterRow = AssessmentSeriesSession['roster'][number]
 export type SessionOccurrence = AssessmentSeriesOccurrenceListItems
 
-/** One mark that is to be saved: a score, a level, or the word that it is to go. */
+/** One mark to save: a score, a level, or that it is taken away. */
 export type GradeSaveRow = StudentGradeBatchSaveInputGrades

@@ -6,7 +6,7 @@ import {fullNameOf} from '#/session/fullNameOf'
 
 export interface GradeEntryRow extends MarkRow {
   readonly studentNumber?: string | null | undefined
-  /** How the student stands in a series. */
+  /** The student's row in a series. */
   readonly roster?: SessionRosterRow
 }
 
@@ -19,20 +19,20 @@ export interface Register {
   readonly isDescriptive: boolean
 }
 
-/** A student's saved mark as it would be entered. */
+/** A student's saved mark as its field shows it. */
 export function savedText({saved, isDescriptive}: Register, studentId: string): string {
   const mark = saved.get(studentId)
   return isDescriptive ? (mark?.descriptive_level_id ?? '') : textOfMark(mark)
 }
 
-/** What marks are entered for; the date of a series' session is the school's today where it is missing. */
+/** The chosen assessment; without a date, a series' session is the school's today. */
 interface Selection {
   readonly assessmentId?: string
   readonly seriesId?: string
   readonly date?: string | undefined
 }
 
-/** Undefined until all of it is there; `hasMarks` says whether those of a single assessment are. */
+/** Undefined until all of it is loaded; `hasMarks` says whether the marks of a single assessment are. */
 export function registerOf(
   state: GradeEntryBloc['state'],
   {assessmentId, seriesId, date}: Selection,
@@ -65,7 +65,7 @@ export function registerOf(
       roster,
     })),
     saved: marksByStudent(session.grades),
-    // The day keeps the maximum that the series had then.
+    // The day keeps the series' maximum of that time.
     max: (session.occurrence ?? session.series).max_score || undefined,
     isDescriptive,
   }

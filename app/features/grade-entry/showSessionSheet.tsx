@@ -34,15 +34,15 @@ import {useLoads} from '#/state/useLoads'
 
 interface GradeEntrySessionSheetOptions {
   sectionId: string
-  /** The day that is shown. */
+  /** The day on the page. */
   date: string
-  /** Undefined where it is no day of the series. */
+  /** Undefined where today is no day of the series. */
   today: string | undefined
   /** Asks before marks of the shown day that are not saved are lost. */
   mayDiscard: () => Promise<boolean>
 }
 
-/** Lists the days of a series; answers with the one to show, or that another one is to be picked. */
+/** Lists the days of a series; answers with the chosen one, or that another one is to be picked. */
 export const showSessionSheet = (
   page: PageScope,
   options: GradeEntrySessionSheetOptions,

@@ -9,5 +9,5 @@ export interface MarkedPlace {
   readonly day: string | undefined
 }
 
-/** Marks that are being entered. */
+/** Marks that are entered and not saved. */
 export const unsentGrades = unsentEntries<MarkedPlace, string>('grades')

@@ -22,19 +22,19 @@ export interface GradeEntryArguments {
   readonly subjectName?: string | undefined
   readonly sectionId?: string | undefined
   readonly sectionName?: string | undefined
-  /** Only where somebody has asked for it. */
+  /** Set only where the page was opened for a term. */
   readonly termId?: string | undefined
   readonly assessmentId?: string | undefined
   readonly seriesId?: string | undefined
-  /** Of the series; the school's today without it. */
+  /** The day of a series; the school's today without it. */
   readonly day?: string | undefined
 }
 
 export type GradeEntry = ReturnType<typeof useGradeEntry>
 
 /**
- * What marks are entered for: one assessment, or one day of a series; and its students with their marks. `className`
- * says which class and subject that is.
+ * The chosen assessment, or one day of a series, and the students with their marks. `className` names the class and the
+ * subject.
  */
 export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArguments, className: string) {
   const {currentTermId} = useSession()
@@ -71,7 +71,7 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
   const [begun, setBegun] = useState(turn)
   if (begun !== turn) {
     setBegun(turn)
-    // Marks that are being entered when the next day begins stay with theirs.
+    // When the next day begins, marks that are being entered keep their day.
     if (series && !day && entries.state.entries.size > 0) setDay(state.session?.date)
   }
   const {lastDay, isKnown} = useLastDay(series, today)
@@ -86,7 +86,7 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
   }, [series?.id, shownDay, isKnown, turn])
 
   const {subject, students, assessments, grades, session} = state
-  // Saving alone draws no row anew: a class is a lot of work for an old phone.
+  // The start of a save draws no row anew: a class is a lot of work for an old phone.
   const register = useMemo(() => {
     const selection = single ? {assessmentId: single.id} : {seriesId: series?.id ?? '', date: shownDay}
     return registerOf(state, selection, hasMarks)
@@ -145,7 +145,7 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
     })
   }
   const selectMarked = (key: string) => {
-    // Marks whose assessment is gone are for the one that is chosen now.
+    // Marks whose assessment was deleted are taken over by the one that is chosen now.
     if (!selected) select(key)
     else if (key !== keyOfMarked(selected)) void confirmThenRun(() => select(key))
   }
@@ -155,7 +155,7 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
     options,
     selected,
     series,
-    /** Of the series, once it is known. */
+    /** The day of the series, once it is known. */
     date: day || isKnown ? (shownDay ?? today) : undefined,
     /** Today is no day of the series any more. */
     isOver: lastDay !== undefined,
@@ -164,11 +164,11 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
     selectTerm,
     selectMarked,
     goToDay,
-    /** What is entered for, or will be once the lists are there. */
+    /** The place of the marks, also before the lists are there. */
     place: lists.status === 'success' ? place : unsent,
-    /** Marks of students who have left the class before they were saved, in words. */
+    /** In words: unsaved marks of students who have left the class. */
     marksOfLeft: wordsOfLeft,
-    /** Marks that wait for an assessment that was deleted since, in words. */
+    /** In words: marks that wait for an assessment that was deleted since. */
     readDeleted: (kept: MarkedPlace, entered: NamedMarks) =>
       lists.status === 'success' &&
       kept.subjectId === subjectId &&
@@ -179,7 +179,7 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
         : undefined,
     openKept: (kept: MarkedPlace) => void confirmThenRun(() => openKeptMarks(kept)),
     send,
-    /** The marks lose what they were entered for: their user says what they are for now. */
+    /** The assessment was deleted: the user chooses another one for the marks. */
     uproot() {
       uproot()
       select(undefined)
@@ -187,7 +187,7 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
   }
 }
 
-/** After its term a series is shown as it was at last; undefined until then. */
+/** After its term a series shows its last day; undefined until that is known. */
 function useLastDay(series: {readonly term_id: string} | undefined, today: string) {
   const marks = useHolder(GradeEntryBloc)
   const {occurrences} = useHolderState(marks)
@@ -204,7 +204,7 @@ function useLastDay(series: {readonly term_id: string} | undefined, today: strin
   return {lastDay: isOver ? (recorded.at(-1) ?? end) : undefined, isKnown: isKnown || hasWaited}
 }
 
-/** What can be marked, once all of it is known. */
+/** The assessments and series for which marks can be entered, once all are loaded. */
 function useOptions(sectionId: string | undefined) {
   const marks = useHolder(GradeEntryBloc)
   const {subject, levels, series, assessments} = useHolderState(marks)
@@ -213,14 +213,14 @@ function useOptions(sectionId: string | undefined) {
     lists.status === 'success'
       ? [
           ...series.map(one => ({series: one})),
-          // What was planned for another section alone counts there and nowhere else.
+          // An assessment for another section alone is left out.
           ...assessments
             .filter(({section_id}) => !section_id || !sectionId || section_id === sectionId)
             .map(single => ({single})),
         ]
       : []
   const hasLevels = subject?.grading_method !== 'DESCRIPTIVE' || levels.length > 0
-  // What was missing may have been set up meanwhile. Marks that are being entered are left alone.
+  // Missing assessments may have been added meanwhile. Marks that are being entered are left alone.
   useRefreshWhenShownAgain(() => {
     if (options.length > 0 && hasLevels) return
     for (const part of ['levels', 'assessments', 'series'] as const) void marks.reload(part)
@@ -228,7 +228,7 @@ function useOptions(sectionId: string | undefined) {
   return {lists, options}
 }
 
-/** Where there is but one thing to mark, nobody is asked for it; once. */
+/** A single assessment is chosen by itself, once. */
 function useSelected(options: readonly Marked[], opened: string | undefined, openedDay: string | undefined) {
   const [chosen, setChosen] = useState(opened)
   const [day, setDay] = useState(openedDay)
@@ -245,8 +245,8 @@ function useSelected(options: readonly Marked[], opened: string | undefined, ope
 }
 
 /**
- * Whether the page may go on without the marks that were entered: asks where there are any. So does leaving it. What
- * could not be sent waits then, unless it `isLost`. Those that are `uprooted` have lost their assessment, and wait for
+ * Whether the page may go on without the entered marks: asks where there are any, also when the page is left. Marks
+ * that could not be sent wait then, unless they are `isLost`. `uprooted` ones have lost their assessment, and wait for
  * another to be chosen.
  */
 function useMayLeave(register: Register | undefined, uprooted: boolean, giveUp: () => void) {

@@ -18,7 +18,7 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, usePage} from '#/state/useHolder'
 
-/** Saves the marks that were entered, all or none, and leads to the one that keeps them from it. */
+/** Saves the entered marks, all or none, and leads to the one that keeps them from being saved. */
 export function useSaveGrades({register, send, uproot}: GradeEntry, fields: ScoreFields): () => void {
   const {t} = useTexts()
   const page = usePage()
@@ -26,7 +26,7 @@ export function useSaveGrades({register, send, uproot}: GradeEntry, fields: Scor
   const entries = useHolder(GradeEntriesCubit)
 
   const showRow = async (studentId: string | undefined) => {
-    // It may have been hidden until now, and an old phone takes a while to draw it.
+    // The student's row may have been hidden, and an old phone takes a while to draw it.
     for (let look = 0; studentId && look < 20; look++) {
       await new Promise(resolve => setTimeout(resolve, 50))
       const field = fields.current.get(studentId)
@@ -35,7 +35,7 @@ export function useSaveGrades({register, send, uproot}: GradeEntry, fields: Scor
   }
 
   async function saveChanges({markedAs, rows, max}: Register, changes: readonly GradeSaveRow[]) {
-    // Spelled as saved marks are ("7.5" for "7.50"): should the answer be lost, that tells which have arrived.
+    // Written as saved marks are ("7.5" for "7.50"): after a lost answer, this tells which have arrived.
     const scores = changes.flatMap(({student_user_id: id, numeric_score: score}) =>
       typeof score === 'number' ? [[id, String(score)] as const] : [],
     )
@@ -82,7 +82,7 @@ export function useSaveGrades({register, send, uproot}: GradeEntry, fields: Scor
       keepFromTelling(failure)
       entries.refuse(errors)
       const refused = rows.find(({id}) => errors.has(id))
-      // Whoever has left the class is not on the page any more: only this says whose mark it was.
+      // A student who has left the class is not on the page any more: only this text names them.
       const reason = refused ? `${isolatedName(refused.name)}: ${errors.get(refused.id)}\n` : ''
       showAppSnackbar(reason + t('gradeEntry.nothingSaved'), 'error')
       void showRow(refused?.id)

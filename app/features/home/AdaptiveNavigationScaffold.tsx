@@ -16,11 +16,11 @@ import {useColors} from '#/shell/theme/useColors'
 
 export interface NavigationProps {
   tabs: readonly NavTabItem[]
-  /** The tab that is shown. */
+  /** The path of the shown tab. */
   path: string
 }
 
-/** A home: its school above, its tabs in a bar below or, where there is room, at the side. */
+/** A home: the school's name above, its tabs in a bar below or, where there is room, at the side. */
 export function AdaptiveNavigationScaffold({tabs, path, children}: NavigationProps & {children: ReactNode}) {
   const {t} = useTexts()
   const colors = useColors()
@@ -53,7 +53,7 @@ export function AdaptiveNavigationScaffold({tabs, path, children}: NavigationPro
   )
 }
 
-/** The shown tab may be none for this session, or no longer: then the first one takes its place. */
+/** The shown tab may not exist for this session any more: then the first one takes its place. */
 function useTabThatExists({tabs, path}: NavigationProps): boolean {
   const isShown = useIsShown()
   const target = tabs.some(tab => tab.path === path) ? undefined : tabs[0]!.path

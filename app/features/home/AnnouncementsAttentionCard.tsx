@@ -21,7 +21,7 @@ import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** The way to the announcements, and how many of them want to be read or approved. */
+/** Leads to the announcements, with the number of those that want to be read or approved. */
 export function AnnouncementsAttentionCard() {
   const {t} = useTexts()
   const isLarge = useIsTextLarge()

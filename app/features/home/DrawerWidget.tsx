@@ -34,7 +34,7 @@ import {useColors} from '#/shell/theme/useColors'
 import {privacyPageAddress, termsPageAddress} from '#/shell/websitePages'
 import {useHolderState, usePage} from '#/state/useHolder'
 
-/** Who is signed in, and what they may set for themselves. */
+/** The menu with the signed-in person's name and settings. */
 export function DrawerWidget({onClose}: {onClose: () => void}) {
   const {t, language} = useTexts()
   const page = usePage()
@@ -138,7 +138,7 @@ function MenuHeader({onPress}: {onPress: () => void}) {
 interface MenuEntryProps {
   icon: IconShape
   label: string
-  /** How it is set now. */
+  /** The present value of the setting. */
   value?: string
   detail?: string
   onPress: () => void

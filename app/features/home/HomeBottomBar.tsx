@@ -16,7 +16,7 @@ export function HomeBottomBar({tabs, path}: NavigationProps) {
   const {width, height} = useWindowDimensions()
   const names = tabs.map(({label}) => t(label))
   const inEqualShares = useFittingSize(names, (width - 16) / tabs.length, usualSize)
-  // Where the longest name would make all of them small, it gets more of the bar.
+  // A tab whose name is so long that it would make all of them small gets more of the bar.
   const byLength = useFittingSize([names.join('')], width - 16 - 8 * tabs.length, usualSize)
   const share = inEqualShares < usualSize ? {flexGrow: 1} : {flex: 1}
   const look = {

@@ -15,8 +15,8 @@ interface HomeContentProps {
 }
 
 /**
- * Whose home it is, what the school has to say, and below that the day's work. Where there is room the banners stand
- * beside it, not above all else.
+ * The user's card and the school's banners, and below them the day's work. Where there is room the banners stand beside
+ * it, not above all else.
  */
 export function HomeContent({hasAnnouncements = true, children}: HomeContentProps) {
   const place = useBannerPlace()
@@ -34,7 +34,7 @@ export function HomeContent({hasAnnouncements = true, children}: HomeContentProp
           <HomeBannerStrip />
         </View>
       </View>
-      {/* It loads meanwhile, but is not there to be touched before it has its place. */}
+      {/* The content loads meanwhile, but cannot be touched before it has its place. */}
       <View style={{gap: space.medium, ...(place === 'sought' && {display: 'none'})}}>
         {isBeside ? null : announcements}
         <Motion shown enter={700} leave={0} style={stacked.medium}>

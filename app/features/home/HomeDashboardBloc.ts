@@ -18,9 +18,9 @@ interface HomeDashboardState extends HomeOverviewCounts {
   readonly teacherDay: TeacherDay | undefined
 }
 
-/** How the school, or a teacher's day, stands. */
+/** The school's figures, or a teacher's day. */
 export class HomeDashboardBloc extends LoadingHolder<HomeDashboardState> {
-  /** What each figure was last counted for. */
+  /** The request by which each figure was last counted. */
   readonly #counted = new Map<keyof HomeOverviewCounts, string>()
 
   constructor(private readonly repository = service(HomeDashboardRepository)) {
@@ -33,7 +33,7 @@ export class HomeDashboardBloc extends LoadingHolder<HomeDashboardState> {
     })
   }
 
-  /** Counts what the session may see. What has been counted for an equal request stays, unless it is forced. */
+  /** Counts the figures that the session may see, unless they were counted for an equal request. */
   async loadOverview(access: HomeAccessRequest, {isForced = false} = {}): Promise<void> {
     const {academicYearId: year, invitableRoles: roles} = access
     const count = (part: keyof HomeOverviewCounts, request: () => Promise<number>, of = '') => {

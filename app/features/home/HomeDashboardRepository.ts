@@ -17,18 +17,18 @@ export interface TeacherDayRequest {
   readonly today: string
   readonly userId: string
   readonly termId: string | undefined
-  /** Those in which the teacher teaches. */
+  /** The sections in which the teacher teaches. */
   readonly sectionIds: readonly string[]
   readonly isSchoolDay: boolean
 }
 
-/** What awaits a teacher today. */
+/** A teacher's lessons of today. */
 export interface TeacherDay {
   readonly slots: readonly ScheduleSlotEntry[]
   readonly holidayName: string | undefined
 }
 
-/** The figures and the day that the homes show. */
+/** The figures and lessons of the homes, on the server. */
 export class HomeDashboardRepository {
   constructor(
     private readonly api = service(GraphQLApiEndpoint),
@@ -50,7 +50,7 @@ export class HomeDashboardRepository {
     return (await this.api.runGraphQLQuery(sectionList, {input: {filter, limit: 1}})).total
   }
 
-  /** Those of which something is still to be paid. */
+  /** The plans that are not paid in full. */
   async countPendingTuitionPlans(academic_year_id: string | undefined): Promise<number> {
     const [partial, unpaid] = await Promise.all(
       (['PARTIAL', 'UNPAID'] as const).map(payment_status => {
@@ -67,14 +67,14 @@ export class HomeDashboardRepository {
     const day = weekdayNames[parseIsoDate(today)!.getDay()]!
     const [slots, holidayName] = await Promise.all([
       this.timetable.loadSlots(sectionIds, {termId, day}),
-      // Not knowing of a holiday must not hide the lessons.
+      // Without an answer about holidays, the lessons are shown all the same.
       this.#holidayOn(today).catch(() => undefined),
     ])
     const own = slots.filter(slot => slot.teacher_user_id === userId)
     return {slots: holidayName ? [] : own.sort((a, b) => a.slot_number - b.slot_number), holidayName}
   }
 
-  /** One may have been entered before its year began, and belong to another. */
+  /** A holiday may have been entered before its year began, and belong to another. */
   async #holidayOn(day: string): Promise<string | undefined> {
     return holidaysOnDay(day, await this.calendar.loadHolidays())[0]?.name
   }

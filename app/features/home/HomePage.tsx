@@ -13,11 +13,11 @@ import {useColors} from '#/shell/theme/useColors'
 
 interface HomePageProps {
   children: ReactNode
-  /** Pulling the page down loads it again. */
+  /** Called when the page is pulled down. */
   onRefresh?: () => Promise<unknown>
 }
 
-/** What a tab of a home scrolls. */
+/** The scrolling content of a home's tab. */
 export function HomePage({children, onRefresh}: HomePageProps) {
   const {t} = useTexts()
   const colors = useColors()
@@ -25,7 +25,7 @@ export function HomePage({children, onRefresh}: HomePageProps) {
   const inset = usePageInset()
   const expected = useExpectedHomeWidth()
   const [width, setWidth] = useState<number>()
-  // Some never leave the program, and the school goes into its next term or year all the same.
+  // Some people never leave the program, and the school goes into its next term or year all the same.
   useRefreshWhenShownAgain(() => void service(SessionBloc).renewScope(), 300)
   return (
     <LongList

@@ -22,7 +22,7 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
-/** The school, and what is new in it, above every tab. */
+/** The school's name and the numbers of new things, above every tab. */
 export function HomeTopBar() {
   const {t} = useTexts()
   const colors = useColors()
@@ -58,7 +58,7 @@ export function HomeTopBar() {
         aria-level={1}
         variant="subtitle"
         weight="bold"
-        // Two schools of one owner are told apart by the end of their names.
+        // Two schools of one owner differ at the end of their names.
         size={isLarge ? 14 : undefined}
         numberOfLines={2}
         grow
@@ -85,7 +85,7 @@ interface HeaderEntryButtonProps {
   icon: IconShape
   label: TextKey
   counts: keyof BadgeCounts
-  /** Teachers and supervisors each have their own. */
+  /** Teachers and supervisors each have a page of their own. */
   page: 'announcements' | 'notifications'
 }
 

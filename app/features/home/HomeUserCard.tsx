@@ -13,7 +13,7 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
-/** Whose home it is; leads to their menu. */
+/** The user's name and photo; opens their menu. */
 export function HomeUserCard() {
   const {t} = useTexts()
   const colors = useColors()

@@ -29,7 +29,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
-/** How the school stands, in numbers that lead to what they count. */
+/** The school's figures, each of which leads to its list. */
 export function OverviewFigures({onRetry}: {onRetry: () => void}) {
   const {t} = useTexts()
   const {permissionsLoaded, scopeError} = useSession()
@@ -65,7 +65,7 @@ export function OverviewFigures({onRetry}: {onRetry: () => void}) {
   )
 }
 
-/** Whether it is shown, what it is called, its picture and colour, the number, and where it leads. */
+/** Whether it is shown, its name, icon, colour and number, and the page that it opens. */
 type OverviewFigure = readonly [
   isShown: boolean,
   label: TextKey,
@@ -79,7 +79,7 @@ function useFigures(): readonly OverviewFigure[] {
   const session = useSession()
   const home = useHolder(HomeDashboardBloc)
   const trips = useHolder(LiveBusTripListCubit)
-  // One by one, so that nothing is drawn again when only `loads` changes.
+  // One by one, so that no figure is drawn again when only `loads` changes.
   const students = useHolderState(home, state => state.students)
   const staff = useHolderState(home, state => state.staff)
   const sections = useHolderState(home, state => state.sections)
@@ -120,7 +120,7 @@ function useFigures(): readonly OverviewFigure[] {
   return figures.filter(([isShown]) => isShown)
 }
 
-/** Without these nobody knows how the school stands; the others may be missing. */
+/** The figures need all three of these; others may be missing. */
 const counted = ['students', 'staff', 'sections'] as const
 
 /** On wide screens the rows are as even as can be: six figures stand three and three, or all side by side. */
@@ -146,18 +146,18 @@ function FigureSkeletons() {
 }
 
 interface OverviewFigureCardProps {
-  /** Of all figures. */
+  /** The labels of all figures. */
   labels: readonly string[]
   label: TextKey
   icon: IconShape
   color: TileColor
   value: number | undefined
-  /** Of all figures. */
+  /** The values of all figures. */
   values: readonly string[]
   opens: Opening
 }
 
-/** Inside a figure's card, which on small phones is hardly wider than its number. */
+/** The room inside a figure's card, which on small phones is hardly wider than its number. */
 const padding = 10
 const picture = 32
 

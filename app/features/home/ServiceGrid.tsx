@@ -27,7 +27,7 @@ interface ServiceGridTileProps {
   tile: ServiceTile
   color: TileColor
   width: number
-  /** Of all tiles beside it. */
+  /** The labels of all tiles beside it. */
   labels: readonly string[]
 }
 

@@ -10,7 +10,7 @@ import {stacked} from '#/shell/theme/layouts'
 
 interface ServiceSectionsProps {
   sections: readonly ServiceSection[]
-  /** Stands above them. */
+  /** Stands above the sections. */
   children?: ReactNode
 }
 

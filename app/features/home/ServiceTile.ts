@@ -4,10 +4,10 @@ import type {PlainLocation} from '#/shell/router/Pages'
 import type {TextKey} from '#/shell/texts/Texts'
 import type {PageScope} from '#/state/useHolder'
 
-/** Where a tile leads: a location, or what asks for a section or the like before it goes there. */
+/** The page that a tile opens, or a function that asks for a section or the like before. */
 export type Opening = PlainLocation | ((page: PageScope) => unknown)
 
-/** Whether it is shown, what it is called, its picture, where it leads, and its colour where it has its own. */
+/** Whether it is shown, its name, its icon, the page that it opens, and its colour where it has its own. */
 export type ServiceTile = readonly [
   isShown: boolean,
   label: TextKey,
@@ -23,7 +23,7 @@ export interface ServiceSection {
   readonly tiles: readonly ServiceTile[]
 }
 
-/** Those that the session may use. */
+/** The tiles that the session may use. */
 export const shownTiles = (tiles: readonly ServiceTile[]): readonly ServiceTile[] =>
   tiles.filter(([isShown]) => isShown)
 

@@ -37,7 +37,7 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useLoad} from '#/state/useHolder'
 
-/** How the school stands, and what its supervisors do most. */
+/** The school's figures, and the pages that its supervisors open most. */
 export function SupervisorHomeTab() {
   const {t} = useTexts()
   const session = useSession()
@@ -63,7 +63,7 @@ export function SupervisorHomeTab() {
   )
 }
 
-/** Loads what the page shows, as soon as the session lets it and again when the page comes back. */
+/** Loads the page's figures, as soon as the session lets it and again when the page comes back. */
 function useSupervisorDashboard(session: SessionState): () => Promise<unknown> {
   const home = useHolder(HomeDashboardBloc)
   const trips = useHolder(LiveBusTripListCubit)

@@ -9,7 +9,7 @@ export function SupervisorSettingsTab() {
   const hasHome = supervisorTabs(session).some(({path}) => path === '/supervisor/home')
   return (
     <ServiceSections sections={supervisorServices(session)}>
-      {/* Drivers have no other page that shows them the way to their menu. */}
+      {/* Drivers have no other page with the card that opens their menu. */}
       {hasHome ? null : <HomeUserCard />}
     </ServiceSections>
   )

@@ -34,7 +34,7 @@ import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** A teacher's day: what to do now, today's lessons, and what they teach. */
+/** A teacher's day: the next step, today's lessons, and their classes. */
 export function TeacherHomePage() {
   const {t} = useTexts()
   const session = useSession()

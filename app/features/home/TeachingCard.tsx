@@ -10,7 +10,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {beside, stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
-/** The subjects that a teacher teaches, and where. */
+/** A teacher's subjects with their sections. */
 export function TeachingCard({assignments}: {assignments: readonly TeacherAssignmentItem[]}) {
   const {t} = useTexts()
   const subjects = groupTeachingAssignments(assignments)

@@ -19,7 +19,7 @@ import {beside, wrapped} from '#/shell/theme/layouts'
 import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** Today's lessons one after the other, or why there are none. */
+/** Today's lessons one after the other, or the reason why there are none. */
 export function TodaySchedule({day: {slots, holidayName}}: {day: TeacherDay}) {
   const {t} = useTexts()
   if (slots.length === 0) {

@@ -7,7 +7,7 @@ import {nameInitials} from '#/session/nameInitials'
 import type {SessionUser} from '#/session/SessionState'
 import {useColors} from '#/shell/theme/useColors'
 
-/** The signed-in person, on a ground of the brand's colour. */
+/** The signed-in person's photo, on a ground of the brand's colour. */
 export function UserPhoto({user, size}: {user: SessionUser; size: number}) {
   const colors = useColors()
   // The circle does not grow with letters.

@@ -3,7 +3,7 @@ import type {TeacherDayRequest} from '#/features/home/HomeDashboardRepository'
 import {coversDay} from '#/school/academic/coversDay'
 import type {SessionState} from '#/session/SessionState'
 
-/** Undefined until all is known that the day depends on. */
+/** Undefined until the session has loaded all that the day depends on. */
 export function buildTeacherDayRequest(session: SessionState, today: string): TeacherDayRequest | undefined {
   const {user, academicContextLoaded, schoolContextLoaded, teacherAssignmentsLoaded} = session
   const {currentAcademicYear: year, weekendDays} = session

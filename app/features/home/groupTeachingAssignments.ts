@@ -1,6 +1,6 @@
 import type {TeacherAssignmentItem} from '#/school/teacher-assignments/TeacherAssignmentsRepository'
 
-/** One subject that a teacher teaches, and where. */
+/** One subject of a teacher, with its sections. */
 export interface TeachingSubject {
   readonly subjectName: string
   readonly groups: readonly TeachingGradeGroup[]
@@ -11,7 +11,7 @@ interface TeachingGradeGroup {
   readonly sectionNames: readonly string[]
 }
 
-/** By subject and then by grade, as they first come up; a grade's sections in their order. */
+/** By subject and then by grade, in their first order; a grade's sections in their own. */
 export function groupTeachingAssignments(
   assignments: readonly TeacherAssignmentItem[],
 ): readonly TeachingSubject[] {

@@ -8,7 +8,7 @@ import {initialSessionState, type SessionState, type SessionUser} from '#/sessio
 import {mayOpen} from '#/shell/mayOpen'
 import {routeTable} from '#/shell/routeTable'
 
-// What the tiles open is drawn with fonts that only the program's bundler can read.
+// Only the program's bundler can read the fonts' files.
 vi.mock('#/shell/theme/fonts', () => ({}))
 
 const someone = (role: string, change: Partial<SessionState> = {}): SessionState => ({

@@ -10,5 +10,5 @@ const homes: ReadonlyMap<string, 'supervisor' | 'teacher'> = new Map([
   ['/teacher/settings-tab', 'teacher'],
 ])
 
-/** The home that a location is a tab of, whichever feature shows the tab's page. */
+/** The home of a tab, whichever feature has the tab's page. */
 export const homeOfTab = (path: string) => homes.get(path)

@@ -13,7 +13,7 @@ export interface NavTabItem {
   readonly path: PlainLocation
   readonly label: TextKey
   readonly icon: IconShape
-  /** Carries the number of unread messages. */
+  /** Shows the number of unread messages. */
   readonly countsMessages?: true
 }
 
@@ -21,7 +21,7 @@ const tabs = (...items: readonly (NavTabItem | false)[]) => items.filter(item =>
 
 const calendarPermissions = ['SCHEDULE_VIEW', 'SCHEDULE_MANAGE', 'ASSESSMENT_VIEW', 'HOLIDAY_MANAGE'] as const
 
-/** What supervisors and drivers find in their bar; a school that only runs buses here has a tab for them. */
+/** The tabs of supervisors and drivers; a school that only runs buses here has a tab for them. */
 export function supervisorTabs(session: SessionState): readonly NavTabItem[] {
   const manages = schoolManagementOn(session)
   const transports = transportAccess(session)

@@ -8,9 +8,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import type {PageScope} from '#/state/useHolder'
 
-/*
- * What a tile asks for before it leads on. Whoever leaves a sheet without choosing stays where they are.
- */
+/* The questions before some tiles open their page. Somebody who leaves a sheet without choosing stays on the home. */
 
 const session = () => service(SessionCubit).state
 const router = () => service(Router)
@@ -18,7 +16,7 @@ const router = () => service(Router)
 export const openTuitionPlans = () =>
   router().push('/supervisor/tuition-plans', {academicYearId: session().currentAcademicYearId})
 
-/** For a tile that needs to know the section, and nothing else. */
+/** For a tile that only needs a section. */
 const forSection = (open: (section: SectionChoice) => unknown) => async (page: PageScope) => {
   const section = await showSectionPickerSheet(page)
   if (section) await open(section)

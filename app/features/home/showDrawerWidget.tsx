@@ -5,7 +5,7 @@ import type {PageScope} from '#/state/useHolder'
 
 const drawerWidget = async () => (await import('#/features/home/DrawerWidget')).DrawerWidget
 
-/** Whoever has lost the network can still sign out. */
+/** Fetched ahead of time, so that its user can also sign out without a network. */
 export const fetchDrawerWidget = () => fetchPart(drawerWidget).catch(() => {})
 
 export const showDrawerWidget = (page: PageScope) =>

@@ -64,7 +64,7 @@ import {
 } from '#/session/permissions'
 import {isGeneralSupervisorSession, type SessionState} from '#/session/SessionState'
 
-/** Every screen from which a school is run, as far as the session may use it. */
+/** All pages for running a school, as far as the session may use them. */
 export function supervisorServices(session: SessionState): readonly ServiceSection[] {
   const isGeneral = isGeneralSupervisorSession(session)
   const manages = schoolManagementOn(session)

@@ -6,7 +6,7 @@ const frames = {
   teacher: async () => (await import('#/features/home/TeacherNavigationScaffold')).TeacherNavigationScaffold,
 }
 
-/** What stands around a home's tabs; undefined for every other page. */
+/** The frame around a home's tabs; undefined for every other page. */
 export function tabFrameOf(path: string): Route['frame'] {
   const home = homeOfTab(path)
   return home && frames[home]

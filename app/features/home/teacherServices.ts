@@ -35,7 +35,7 @@ import {
 } from '#/session/permissions'
 import type {SessionState} from '#/session/SessionState'
 
-/** Every screen that a teacher works with. */
+/** All pages for a teacher's work. */
 export function teacherServices(session: SessionState): readonly ServiceSection[] {
   const manages = session.schoolManagementEnabled
   const holds = (...keys: Permission[]) => permissionCodesIn(session, keys)

@@ -3,7 +3,7 @@ import {type MarkReportInput, markReport} from '#/features/reports/operations.ge
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
-/** The marks of a student, and those of a class, as the server works them out. */
+/** The results of a student, and those of a class, as the server works them out. */
 export class MarkSheetRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
@@ -15,7 +15,7 @@ export class MarkSheetRepository {
     return this.api.runGraphQLQuery(operations.yearMarkSheet, {studentUserId, academicYearId})
   }
 
-  /** Of a term, or of a whole year. */
+  /** The results of a term, or of a whole year. */
   markReport(input: MarkReportInput) {
     return this.api.runGraphQLQuery(markReport, {input})
   }

@@ -24,7 +24,7 @@ import {useHolder, useLoad, usePage} from '#/state/useHolder'
 /** Wider than other pages: a section may have a dozen subjects. */
 const reportWidth = 1200
 
-/** How a section stands: its students with their ranks, and its subjects. The marks themselves are a tap away. */
+/** A section's results: its students with their ranks, and its subjects. A tap opens the marks themselves. */
 export function MarksReportScreen() {
   const {t} = useTexts()
   const page = usePage()

@@ -10,7 +10,7 @@ interface ScoreDisplayProps {
   score: number | null
   max: number
   level: {readonly label: string; readonly color: string | null} | null
-  /** It stands for several sessions. */
+  /** The average of several sessions. */
   isAverage?: boolean
 }
 

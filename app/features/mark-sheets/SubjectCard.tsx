@@ -20,7 +20,7 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
-/** A subject's result in a term, and the marks that it is made of. */
+/** A subject's result in a term, and the marks behind it. */
 export function SubjectCard({result}: {result: MarkSheetSubjectInfo}) {
   const {t} = useTexts()
   const colors = useColors()

@@ -17,11 +17,11 @@ import {useHolder, useHolderState} from '#/state/useHolder'
 
 interface SubjectStatsListProps {
   section: {readonly id: string; readonly name: string}
-  /** Whose marks a tap opens; a whole year has none of its own. */
+  /** The term whose marks a tap opens; a whole year has none of its own. */
   termId: string | undefined
 }
 
-/** How a section stands in each subject. */
+/** A section's results in each subject. */
 export function SubjectStatsList({section, termId}: SubjectStatsListProps) {
   const {t} = useTexts()
   const {report} = useHolderState(useHolder(MarkReportBloc))
@@ -97,7 +97,7 @@ function SubjectStatsCard({
   )
 }
 
-/** Of those who passed or failed; undefined when nobody has done either. */
+/** The part of students who passed; undefined when nobody has passed or failed. */
 const passRateOf = ({pass_count, fail_count}: MarkReportSubjectSummary): number | undefined =>
   pass_count + fail_count > 0 ? (100 * pass_count) / (pass_count + fail_count) : undefined
 

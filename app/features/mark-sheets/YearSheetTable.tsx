@@ -17,11 +17,11 @@ import {useColors} from '#/shell/theme/useColors'
 
 interface YearSheetTableProps {
   sheet: YearSheetInfo
-  /** Leaves out the last row, where the overall average stands elsewhere. */
+  /** Leaves out the last row, where the page shows the overall average elsewhere. */
   hasOverall?: boolean
 }
 
-/** A year in one table: subjects down, terms across, and what they come to. */
+/** A year in one table: subjects down, terms across, and the averages. */
 export function YearSheetTable({sheet, hasOverall = true}: YearSheetTableProps) {
   const texts = useTexts()
   const {t} = texts

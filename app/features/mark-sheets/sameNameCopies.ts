@@ -5,7 +5,7 @@ interface TaughtSubject {
   readonly terms: readonly {readonly term: {readonly id: string}; readonly is_taught: boolean}[]
 }
 
-/** Names that several subjects have in turn, one in each term: then a year has more than one row of that name. */
+/** Names that several subjects share, one in each term: then a year has more than one row of that name. */
 export function sameNameCopies(subjects: readonly TaughtSubject[]): readonly string[] {
   const groups = new Map<string, TaughtSubject[]>()
   for (const row of subjects) {

@@ -24,7 +24,7 @@ import {beside} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
-/** What two of the staff write to each other. */
+/** The messages between two members of the staff. */
 export function ChatScreen({extra}: ScreenProps<ConversationSummary>) {
   const texts = useTexts()
   const {t} = texts

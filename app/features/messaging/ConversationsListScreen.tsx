@@ -23,7 +23,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** With whom of the staff the user writes; who wrote last comes first. */
+/** The user's conversations with colleagues, the latest message first. */
 export function ConversationsListScreen() {
   const texts = useTexts()
   const {t} = texts

@@ -37,11 +37,11 @@ interface MessageBubbleProps {
   showsSender: boolean
   /** Somebody else has read it. */
   isSeen: boolean
-  /** Left out when it is too late for that. */
+  /** Left out when it is too late to delete the message. */
   onDelete?: (() => void) | undefined
 }
 
-/** What somebody wrote, on the side where they stand. */
+/** A message, on its sender's side. */
 export function MessageBubble({message, isMine, showsSender, isSeen, onDelete}: MessageBubbleProps) {
   const {t} = useTexts()
   const colors = useColors()
@@ -89,11 +89,11 @@ interface BubbleFrameProps {
   children: ReactNode
 }
 
-/** Thousands of these stand in a thread: each view in them costs time while one scrolls. */
+/** Thousands of these stand in a thread: each view in them costs time while somebody scrolls. */
 export function BubbleFrame({isMine, hasMenu = false, children}: BubbleFrameProps) {
   const colors = useColors()
   const isPhone = useScreenSize() === 'phone'
-  // A menu beside it has taken its room already.
+  // The menu beside it has taken its room already.
   const maxWidth = hasMenu ? '100%' : isPhone ? '78%' : 480
   return (
     <View
@@ -127,7 +127,7 @@ export function MessageText({text, isMine}: {text: string | null; isMine: boolea
 function MessageAttachments({attachments}: Pick<ThreadMessage, 'attachments'>) {
   const items = [...attachments].sort((one, other) => one.sort_order - other.sort_order).map(attachmentItem)
   if (items.length === 0) return null
-  // Their room is kept, so that nothing moves once they are drawn.
+  // The pictures' room is kept, so that nothing moves once they are drawn.
   const size =
     items.length === 1
       ? {width: 160, minHeight: 160}
@@ -139,7 +139,7 @@ function MessageAttachments({attachments}: Pick<ThreadMessage, 'attachments'>) {
   )
 }
 
-/** Older messages have one file, of which no more is known. */
+/** Older messages have one file, of which only the id is known. */
 function SingleAttachment({fileId, isMine}: {fileId: string; isMine: boolean}) {
   const {t} = useTexts()
   const colors = useColors()
@@ -190,7 +190,7 @@ function Sender({message: {sender, sender_is_staff, auto_kind}}: {message: Threa
   )
 }
 
-/** What can be done with the user's own new message: by a long press, or by the button beside it. */
+/** The menu of the user's own new message: by a long press, or by the button beside it. */
 function WithMenu({onDelete, children}: {onDelete: () => void; children: ReactNode}) {
   const {t} = useTexts()
   const page = usePage()
@@ -214,7 +214,7 @@ function WithMenu({onDelete, children}: {onDelete: () => void; children: ReactNo
       <View ref={place}>
         <IconButton icon={dotsThreeVerticalIcon} label={t('More options')} onPress={open} />
       </View>
-      {/* Whatever can be opened in it is found one by one. */}
+      {/* A screen reader finds links and files in the message one by one. */}
       <Pressable
         role="none"
         accessible={false}

@@ -10,10 +10,10 @@ import type {AttachmentUploadService} from '#/school/files/AttachmentUploadServi
 import {ApiException, AppException} from '#/session/AppException'
 import {service} from '#/shell/service'
 
-/** What the server has, and whether its answers come through. */
+/** The server's messages, and whether its answers come through. */
 let thread: ThreadMessage[]
 let isConnected: boolean
-/** As which it refuses what is sent. */
+/** The code with which it refuses messages. */
 let refusal: string | undefined
 
 let count = 0

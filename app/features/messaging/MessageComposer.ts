@@ -24,23 +24,23 @@ import {whileSaving} from '#/state/unsavedChanges'
 
 const mostFiles = 5
 
-/** A message on its way to the server, with what belongs to it alone. */
+/** A message on its way to the server, with its own files. */
 export interface OutgoingMessage {
   readonly id: string
   readonly body: string
   readonly drafts: readonly AttachmentDraft[]
-  /** When it was sent off: it has not arrived before. */
+  /** When it was sent off: an earlier message in the thread cannot be this one. */
   readonly since: number
 }
 
-/** What is kept of it in case that the program ends. */
+/** The part of it that is kept in case the program ends. */
 export interface WrittenMessage {
   readonly text: string
   /** Files that have been uploaded. */
   readonly files: readonly ExistingAttachment[]
   /** Some files had not been uploaded when the program ended, and are lost. */
   readonly lacksFiles: boolean
-  /** What of it may have arrived nevertheless. */
+  /** Messages that came back although they may have arrived. */
   readonly doubtful: readonly {
     readonly body: string
     readonly fileIds: readonly string[]
@@ -49,9 +49,9 @@ export interface WrittenMessage {
 }
 
 interface ComposerState {
-  /** What is being written. */
+  /** The text in the field. */
   readonly text: string
-  /** In the order in which they go out, one after another. */
+  /** The messages on their way, in the order in which they go out, one after another. */
   readonly outgoing: readonly OutgoingMessage[]
   /** How many messages have been sent off so far. */
   readonly startedCount: number
@@ -60,8 +60,8 @@ interface ComposerState {
 }
 
 /**
- * What the user writes in one conversation. Each message goes out once, however often its answer is lost; when it
- * cannot, its text and files are there again. Nothing of it depends on a page that is open.
+ * The user's unsent text and messages in one conversation. Each message goes out once, however often its answer is
+ * lost; when it cannot, its text and files are back in the field. None of it depends on an open page.
  */
 export class MessageComposer extends StateHolder<ComposerState> {
   readonly attachments: AttachmentUploadCubit
@@ -75,11 +75,11 @@ export class MessageComposer extends StateHolder<ComposerState> {
   #armedText: string | undefined
   /** The user's own messages that the thread has shown. */
   readonly #known = new Set<string>()
-  /** What came back although it may have arrived after all. */
+  /** Messages that came back although they may have arrived after all. */
   #doubtful: readonly OutgoingMessage[] = []
   /** The user has not been told yet that some of the files did not come back. */
   #lacksFiles = false
-  /** The user no longer takes part: no page leads back to what they have written here. */
+  /** The user no longer takes part: no page leads back to this text. */
   #isExcluded = false
   #onArrival: ((message: ThreadMessage) => void) | undefined
 
@@ -106,8 +106,8 @@ export class MessageComposer extends StateHolder<ComposerState> {
   }
 
   /**
-   * A page shows it: only meanwhile files are uploaded, but for those that were sent off already. Returns how to say
-   * that it has gone.
+   * A page shows the conversation: only meanwhile files are uploaded, but for those of messages that were sent off
+   * already. Returns how to say that the page has gone.
    */
   show(): () => void {
     if (this.#lacksFiles) {
@@ -121,17 +121,17 @@ export class MessageComposer extends StateHolder<ComposerState> {
     }
   }
 
-  /** What notices call the conversation: they come on any page. */
+  /** The conversation's name in notices, which come on any page. */
   setTitle(title: string): void {
     this.#title = title
   }
 
-  /** Something was written that does not go out before its user comes back. */
+  /** Whether there is a text that does not go out before its user comes back. */
   get isWaiting(): boolean {
     return this.state.outgoing.length === 0 && this.#armedText === undefined && this.unsent !== undefined
   }
 
-  /** All that the server does not have yet, if anything. */
+  /** The text, files and messages that the server does not have yet, if any. */
   get unsent(): WrittenMessage | undefined {
     if (this.#isExcluded) return undefined
     const {outgoing} = this.state
@@ -162,7 +162,7 @@ export class MessageComposer extends StateHolder<ComposerState> {
     this.emit({text})
   }
 
-  /** Sends what has been written; says why not, where something is missing. */
+  /** Sends the text and files in the field; says why not, where something is missing. */
   send(): void {
     const body = this.state.text.trim()
     const {drafts} = this.attachments.state
@@ -183,8 +183,8 @@ export class MessageComposer extends StateHolder<ComposerState> {
   }
 
   /**
-   * Sends the message with this caption as soon as its files are uploaded. The caption was made of `written`, what
-   * stood in the field. Since then an older message may have come back there, or may have turned out to be sent.
+   * Sends the message with this caption as soon as its files are uploaded. The caption was made of `written`, the
+   * field's text at that time. Since then an older message may have come back there, or may have turned out to be sent.
    */
   sendWhenUploaded(caption: string, written: string): void {
     const {text} = this.state
@@ -203,7 +203,7 @@ export class MessageComposer extends StateHolder<ComposerState> {
     else this.#giveBack()
   }
 
-  /** The thread has been loaded: what is in it has been sent, whatever became of its answer. */
+  /** The thread has been loaded: messages in it have been sent, whatever became of their answers. */
   note(messages: readonly ThreadMessage[]): void {
     this.#isExcluded = false
     for (const message of messages) {
@@ -236,12 +236,12 @@ export class MessageComposer extends StateHolder<ComposerState> {
   #sendIfArmed(): void {
     const armedText = this.#armedText
     this.#armedText = undefined
-    // All files were removed meanwhile: the caption does not go out alone by itself.
+    // All files were removed meanwhile: the caption does not go out alone.
     if (armedText === undefined || this.attachments.state.drafts.length === 0) return
     const {text, startedCount} = this.state
     const place = text.indexOf(armedText)
     const [before, behind] = [text.slice(0, place), text.slice(place + armedText.length)]
-    // The field may hold more than the caption by now: that stays there for the next message.
+    // The field may hold more than the caption by now: the rest stays there for the next message.
     const others = place < 0 ? '' : inLines(before.trimEnd(), behind.trimStart())
     if (others) this.emit({text: armedText})
     this.send()
@@ -268,7 +268,7 @@ export class MessageComposer extends StateHolder<ComposerState> {
     }
   }
 
-  /** What came back may have arrived after all. The thread tells, before it goes out again within another message. */
+  /** Messages that came back may have arrived after all: the thread tells, before they go out again. */
   async #settleDoubts(): Promise<void> {
     if (this.#doubtful.length === 0) return
     const {messages} = await this.repository.listMessages(this.conversationId)
@@ -292,7 +292,7 @@ export class MessageComposer extends StateHolder<ComposerState> {
 
   #fail(error: unknown): void {
     if (error instanceof SessionExpiredException) return
-    // Whoever has left the conversation cannot be asked there.
+    // Somebody who has left the conversation cannot be asked there.
     if (failureCodeOf(error) === 'UNREAD_STAFF_REPLY' && this.#pageCount > 0) {
       this.emit({isQuestioned: true})
       return
@@ -304,13 +304,13 @@ export class MessageComposer extends StateHolder<ComposerState> {
     showAppSnackbar(translate(this.#isExcluded ? 'msg.excluded' : 'msg.notSent', told), 'error')
   }
 
-  /** Before what has been written since. */
+  /** Puts a message back into the field, before the text that was written since. */
   #giveBack(): void {
     this.attachments.putBack(this.state.outgoing.flatMap(({drafts}) => drafts))
     this.emit({outgoing: [], text: this.#unsentText})
   }
 
-  /** It did arrive. What the user has made of its text since then stays. */
+  /** The message did arrive. The user's later changes of its text stay. */
   #takeOut(message: OutgoingMessage): void {
     this.#doubtful = this.#doubtful.filter(other => other !== message)
     for (const {key} of message.drafts) this.attachments.remove(key)

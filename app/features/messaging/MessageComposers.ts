@@ -8,11 +8,11 @@ import {StateHolder} from '#/state/StateHolder'
 const unsentMessages = new Unsent<string, WrittenMessage>('message')
 
 interface Written {
-  /** The conversations in which the user has written something that is neither sent nor on its way. */
+  /** The conversations with text that is neither sent nor on its way. */
   readonly unsentIn: ReadonlySet<string>
 }
 
-/** What is being written in each conversation. It waits there while its page is left, and for its user alone. */
+/** The unsent text of each conversation. It waits there while its page is left, and for its user alone. */
 export class MessageComposers extends StateHolder<Written> {
   readonly #composers = new Map<string, MessageComposer>()
 
@@ -40,7 +40,7 @@ export class MessageComposers extends StateHolder<Written> {
     return composer
   }
 
-  /** For lists of conversations. What was written before the program started is known to the device alone. */
+  /** For lists of conversations: finds texts on the device that were written before the program started. */
   findUnsent(): void {
     const kept = unsentMessages.list().map(({place}) => place)
     const isWaiting = (id: string) => this.#composers.get(id)?.isWaiting ?? true

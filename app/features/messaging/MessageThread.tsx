@@ -48,11 +48,11 @@ interface MessageThreadProps {
   isTicket?: boolean
   /** Between the messages and the composer. */
   foot?: ReactNode
-  /** Stands in the composer's place where nobody may write. */
+  /** Stands in the place of the field where nobody may write. */
   closedNote?: ReactNode
 }
 
-/** The messages of a conversation or ticket, the newest at the foot, and where the next one is written. */
+/** The messages of a conversation or ticket, the newest at the foot, and the field for the next one. */
 export function MessageThread({thread, isTicket = false, foot, closedNote}: MessageThreadProps) {
   const {composer} = thread
   // A ticket that is not known yet may be closed.
@@ -79,10 +79,7 @@ export function MessageThread({thread, isTicket = false, foot, closedNote}: Mess
   )
 }
 
-/**
- * While the user has the foot of the thread before their eyes, what others write there is read. Returns how to say
- * whether it is in sight.
- */
+/** Marks new messages as read while the foot of the thread is in sight. Returns how to say whether it is. */
 function useMarkRead(thread: MessageThreadCubit): (isInSight: boolean) => void {
   const userId = useSession().user?.id
   const [isAtFoot, setIsAtFoot] = useState(true)
@@ -100,7 +97,7 @@ function useMarkRead(thread: MessageThreadCubit): (isInSight: boolean) => void {
   return setIsAtFoot
 }
 
-/** On other pages a banner says it. */
+/** On other pages a banner says the message. */
 function useSpokenMessages(thread: MessageThreadCubit): void {
   const {t} = useTexts()
   const userId = useSession().user?.id
@@ -219,7 +216,7 @@ function Messages({thread, isTicket, isClosed}: MessagesProps) {
   )
 }
 
-/** What is being written. Where nobody may write any more, its writer can still read and copy it. */
+/** The text in the field. Where nobody may write any more, its writer can still read and copy it. */
 function useUnsent(composer: MessageComposer, isClosed: boolean): readonly OutgoingMessage[] {
   const body = useHolderState(composer, ({text}) => (isClosed ? text.trim() : ''))
   const drafts = useHolderState(composer.attachments, state => (isClosed ? state.drafts : none))
@@ -228,7 +225,7 @@ function useUnsent(composer: MessageComposer, isClosed: boolean): readonly Outgo
 
 const none: readonly never[] = []
 
-/** By itself: the messages are not drawn again when somebody who reads back comes near the oldest of them. */
+/** A view of its own: the messages are not drawn again when somebody who reads back comes near the oldest of them. */
 function OlderMessages({thread}: {thread: MessageThreadCubit}) {
   const load = useHolderState(thread, state => state.loads['thread.more'])
   if (load?.status !== 'failure') return <LoadMoreIndicator isLoading={load?.status === 'loading'} />
@@ -282,7 +279,7 @@ function MessageRow({thread, message, before, isTicket, isSeen}: MessageRowProps
   )
 }
 
-/** Without a time that can be read there is no saying. */
+/** Without a time that can be read, no new day begins. */
 function startsNewChatDay({created_at}: ThreadMessage, before: ThreadMessage | undefined): boolean {
   const date = parseIsoDate(created_at)
   if (!date) return false

@@ -19,10 +19,10 @@ interface MessageThreadState {
   readonly thread: MessagePage
 }
 
-/** One conversation or ticket: its people, its messages, and what the user writes in it. It stays current by itself. */
+/** One conversation or ticket: its people, its messages, and the user's unsent text. It stays current by itself. */
 export class MessageThreadCubit extends LoadingHolder<MessageThreadState> {
   readonly composer
-  /** The thread as it was before a block: which messages the server shows may depend on that, older ones too. */
+  /** The thread from before a block: the server may show other messages since then, older ones too. */
   #outdated: MessagePage | undefined
 
   constructor(
@@ -107,7 +107,7 @@ export class MessageThreadCubit extends LoadingHolder<MessageThreadState> {
     if (!thread.messages.some(({id}) => id === message.id)) {
       this.emit({thread: {...thread, messages: [...thread.messages, message]}})
     }
-    // The answer that is on its way may know nothing of it.
+    // An answer on its way may lack this message.
     if (loads.thread?.status === 'loading') void this.reload('thread')
   }
 }

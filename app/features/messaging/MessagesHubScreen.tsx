@@ -19,7 +19,7 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useLoad} from '#/state/useHolder'
 
-/** The tickets, and beside them what the staff write to each other. Drivers have only the latter. */
+/** The tickets, and beside them the staff's conversations. Drivers have only the latter. */
 export function MessagesHubScreen() {
   const {t, direction} = useTexts()
   const session = useSession()
@@ -51,7 +51,7 @@ export function MessagesHubScreen() {
   )
 }
 
-/** Says beside each tab how much is unread there. */
+/** Shows the number of unread messages beside each tab. */
 function MessagesTabBar({shown, onChange}: {shown: number; onChange: (tab: number) => void}) {
   const {t} = useTexts()
   const tickets = useBadgeCount('messages_unread_tickets')

@@ -5,7 +5,7 @@ import {service} from '#/shell/service'
 import type {ListPage} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-/** With whom of the staff the user writes. */
+/** The user's conversations with colleagues. */
 export class MessagingBloc extends LoadingHolder<{readonly conversations: ListPage<ConversationSummary>}> {
   constructor(private readonly repository = service(MessagingRepository)) {
     super({conversations: {items: [], total: 0}})

@@ -51,7 +51,7 @@ export class MessagingRepository {
     return this.api.runGraphQLMutation(operations.conversationMarkRead, {conversationId})
   }
 
-  /** The newest messages, or those before what `before` stands for; the oldest first. */
+  /** The newest messages, or those before the cursor `before`; the oldest first. */
   async listMessages(conversation_id: string, before?: string | null): Promise<MessagePage> {
     const input = {filter: {conversation_id}, limit: messagesPerPage, ...(before && {before})}
     const {items, next_cursor, has_more} = await this.api.runGraphQLQuery(operations.messageList, {input})
@@ -77,7 +77,7 @@ export class MessagingRepository {
     return this.api.runGraphQLMutation(operations.messageDelete, {id})
   }
 
-  /** Everybody to whom the user may write. */
+  /** The people to whom the user may write. */
   listMessageableRecipients(search = ''): Promise<readonly Recipient[]> {
     const filter = search ? {search} : {}
     return fetchAllPages(page =>

@@ -22,7 +22,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** Whom to write to. Where there is a conversation with them already, it opens again. */
+/** Lets the user choose people to write to. An earlier conversation with them opens again. */
 export function NewConversationScreen() {
   const {t} = useTexts()
   const colors = useColors()

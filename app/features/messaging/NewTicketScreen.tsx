@@ -43,7 +43,7 @@ interface WrittenTicket {
   readonly files: readonly ExistingAttachment[]
 }
 
-/** Writes to a student's parents. The page is left with the new ticket's id; after a reload it leads there itself. */
+/** Writes to a student's parents. Answers with the new ticket's id; after a reload the page opens the ticket. */
 export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined>) {
   const {t} = useTexts()
   const page = usePage()
@@ -99,7 +99,7 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
     const ticket = await form.add(() => whileSaving(repository.createTicket(input)))
     leave(() => {
       const router = service(Router)
-      // Who opened it before a reload waits no longer for an answer.
+      // After a reload, the page below no longer waits for an answer.
       if (router.canPop && !router.current?.kept) router.pop(ticket.id)
       else void router.replace(ticketPage, {ticketId: ticket.id})
     })

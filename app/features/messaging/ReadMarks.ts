@@ -3,11 +3,11 @@ import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
 
 interface Marks {
-  /** By conversation, when the last message was written that has been read here. */
+  /** By conversation: when the last message was written that has been read here. */
   readonly marks: ReadonlyMap<string, string>
 }
 
-/** What has been read on this device: lists show it before the server tells them. */
+/** The messages that were read on this device: lists show them as read before the server does. */
 export class ReadMarks extends StateHolder<Marks> {
   /** The threads whose newest message is in sight. */
   readonly #watched = new Set<{readonly conversationId: string}>()
@@ -21,7 +21,7 @@ export class ReadMarks extends StateHolder<Marks> {
     this.emit({marks: new Map(this.state.marks).set(conversationId, writtenAt)})
   }
 
-  /** Returns how to say that it is out of sight. */
+  /** Call it when a thread's newest message is in sight. Returns how to say that it no longer is. */
   watch(thread: {readonly conversationId: string}): () => void {
     this.#watched.add(thread)
     return () => this.#watched.delete(thread)

@@ -24,11 +24,11 @@ const otherRoles = '#F5A623'
 interface RecipientRowProps {
   person: Recipient
   onPress: () => void
-  /** At the row's end: what a tap does. */
+  /** An icon at the row's end, which shows what a tap does. */
   children: ReactNode
 }
 
-/** Somebody to write to, with what they are in the school. */
+/** A person to write to, with their role in the school. */
 export function RecipientRow({person, onPress, children}: RecipientRowProps) {
   const texts = useTexts()
   const name = fullNameOf(person) || person.id

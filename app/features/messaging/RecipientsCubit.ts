@@ -3,7 +3,7 @@ import type {Recipient} from '#/features/messaging/records'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-/** The staff to whom one may write, and who can be brought into a ticket. */
+/** The staff to whom the user may write, or whom they may add to a ticket. */
 export class RecipientsCubit extends LoadingHolder<{readonly recipients: readonly Recipient[]}> {
   constructor(private readonly repository = service(MessagingRepository)) {
     super({recipients: []})
@@ -13,7 +13,7 @@ export class RecipientsCubit extends LoadingHolder<{readonly recipients: readonl
     return this.load('recipients', () => this.repository.listMessageableRecipients(text.trim()))
   }
 
-  /** A new conversation with somebody, or the one that there is. */
+  /** Begins a conversation with somebody, or answers with the earlier one. */
   startConversation(userId: string) {
     return this.change(() => this.repository.createConversation([userId]))
   }

@@ -9,11 +9,11 @@ interface ThreadComposerProps {
   composer: MessageComposer
   /** False while the thread is not known yet. */
   isReady: boolean
-  /** What parents are written has paragraphs: there Enter begins a new line. */
+  /** Letters to parents have paragraphs: there Enter begins a new line. */
   isTicket: boolean
 }
 
-/** Where the next message is written. */
+/** The field for the next message. */
 export function ThreadComposer({composer, isReady, isTicket}: ThreadComposerProps) {
   const {t} = useTexts()
   const page = usePage()

@@ -2,7 +2,7 @@ import type {TicketStatus} from '#/api/types.generated'
 import {MessageThreadCubit} from '#/features/messaging/MessageThreadCubit'
 import type {ConversationSummary} from '#/features/messaging/records'
 
-/** A ticket's thread, with what those in charge change about the ticket itself. */
+/** A ticket's thread, with the changes of the ticket itself by those in charge. */
 export class TicketDetailCubit extends MessageThreadCubit {
   setStatus(status: TicketStatus) {
     return this.#runTicketAction(() => this.repository.setTicketStatus(this.conversationId, status))
@@ -20,7 +20,7 @@ export class TicketDetailCubit extends MessageThreadCubit {
     return this.repository.getTicket(id)
   }
 
-  /** The server writes a line about it into the thread. */
+  /** The server writes a line about the change into the thread. */
   #runTicketAction(action: () => Promise<ConversationSummary>) {
     return this.change(async () => this.emit({conversation: await action()}), 'conversation', 'thread')
   }

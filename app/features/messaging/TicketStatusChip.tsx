@@ -4,7 +4,7 @@ import {ticketStatusLabels} from '#/features/messaging/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
-/** How a ticket stands. A state that is not known counts as open. */
+/** A ticket's status. An unknown one counts as open. */
 export function TicketStatusChip({status}: {status: TicketStatus}) {
   const {t} = useTexts()
   const colors = useColors()

@@ -37,7 +37,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
-/** What parents and staff write about one student, and how far the matter has got. */
+/** The messages between parents and staff about one student, with the ticket's status. */
 export function TicketThreadScreen({extra: {ticketId}}: ScreenProps<{readonly ticketId: string}>) {
   const {t} = useTexts()
   const detail = useHolder(TicketDetailCubit, () => new TicketDetailCubit(ticketId))
@@ -79,7 +79,7 @@ const changesFrom: {readonly [status: string]: readonly StatusChange[] | undefin
   SOLVED: [reopen, close],
 }
 
-/** For those in charge: who takes part, and how the ticket stands. One change is made at a time. */
+/** For those in charge: the ticket's people and its status. One change is made at a time. */
 function TicketActions({detail, ticket}: {detail: TicketDetailCubit; ticket: ConversationSummary}) {
   const {t} = useTexts()
   const page = usePage()
@@ -133,7 +133,7 @@ function TicketStatusBar({ticket: {status}}: {ticket: ConversationSummary}) {
   )
 }
 
-/** Who has looked at the ticket, and at what time; on another day than today, on which. */
+/** The people who have seen the ticket, with the time, or for another day than today the date. */
 function TicketSeenByLine({ticket}: {ticket: ConversationSummary}) {
   const texts = useTexts()
   const {t, language} = texts

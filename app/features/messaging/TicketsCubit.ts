@@ -5,7 +5,7 @@ import {service} from '#/shell/service'
 import type {ListPage} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-/** The tickets that the user may see, by their state and by words in them. */
+/** The tickets that the user may see, filtered by status and by words in them. */
 export class TicketsCubit extends LoadingHolder<{readonly tickets: ListPage<ConversationSummary>}> {
   constructor(private readonly repository = service(MessagingRepository)) {
     super({tickets: {items: [], total: 0}})

@@ -40,7 +40,7 @@ const groups: readonly TicketStatusGroup[] = [
   {label: 'msg.status.group.done', statuses: ['SOLVED', 'CLOSED']},
 ]
 
-/** What parents have asked, and what is still to be answered. */
+/** The parents' tickets, with those still to be answered. */
 export function TicketsListScreen() {
   const {t} = useTexts()
   const tickets = useHolder(TicketsCubit)

@@ -4,7 +4,7 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolderState} from '#/state/useHolder'
 
-/** In a list of conversations: in this one the user has written something that is neither sent nor on its way. */
+/** Marks a conversation in which the user has written text that is neither sent nor on its way. */
 export function UnsentMark({conversationId}: {conversationId: string}) {
   const {t} = useTexts()
   const isUnsent = useHolderState(service(MessageComposers), ({unsentIn}) => unsentIn.has(conversationId))

@@ -21,11 +21,11 @@ const pages = {
   },
 } as const
 
-/** Where messages are read and written; teachers have pages of their own for it. */
+/** The pages for messages; teachers have their own. */
 export const messagePages = (session: SessionState) =>
   pages[isCurrentUserTeacher(session) ? 'teacher' : 'supervisor']
 
-/** Teachers answer parents where they are asked to; those who run the school begin. */
+/** Teachers may only answer parents; those who run the school may write first. */
 export const canCreateTicket = (session: SessionState): boolean =>
   isGeneralSupervisorSession(session) ||
   (currentUserRole(session) === 'supervisor' && permissionAllowed(session, 'STUDENT_VIEW'))

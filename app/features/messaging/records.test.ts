@@ -39,7 +39,7 @@ const at = (seconds: string) => `2026-03-05T08:00:${seconds}`
 test.each([
   ['read later', {viewer_last_read_at: at('07Z')}, undefined, false],
   ['read before', {viewer_last_read_at: at('05Z')}, undefined, true],
-  // As texts they would compare the other way.
+  // As texts these times would compare the other way.
   [
     'read at the same moment, told otherwise',
     {viewer_last_read_at: '2026-03-05T10:00:06+02:00'},

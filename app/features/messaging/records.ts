@@ -21,18 +21,18 @@ export type Recipient = MessageableUserFields
 /** A part of a thread; the oldest message comes first. */
 export interface MessagePage {
   readonly messages: readonly ThreadMessage[]
-  /** Leads to older messages. */
+  /** The cursor for older messages. */
   readonly nextCursor: string | null
   readonly hasMore: boolean
 }
 
-/** With what a ticket is opened about a student who is known already. */
+/** The student about whom a ticket is opened. */
 export interface NewTicketPreset {
   readonly studentUserId: string
   readonly studentName: string
 }
 
-/** The student whom a ticket is about; several may have one name. */
+/** The student of a ticket, with the class, since several may have one name. */
 export const studentOfTicket = ({student}: ConversationSummary): string =>
   [
     student && fullNameOf(student),
@@ -48,7 +48,7 @@ const participantDisplayName = (person: ConversationFieldsParticipants): string 
 export const othersIn = ({participants}: ConversationSummary, userId: string | undefined) =>
   participants.filter(({id}) => id !== userId)
 
-/** A conversation is called by whom one writes to. */
+/** The title of a conversation: the names of the others. */
 export function conversationTitle(
   conversation: ConversationSummary,
   userId: string | undefined,
@@ -68,13 +68,13 @@ export function memberDisplayLabel({user}: TicketMember, texts: Texts): string {
     : texts.t('msg.staff.generic')
 }
 
-/** Of a message or of when somebody last read; nothing is before everything. */
+/** The moment of a time text; without one, a moment before all others. */
 export const instantOf = (text: string | null | undefined): number =>
   (text && parseIsoDate(text)?.getTime()) || Number.NEGATIVE_INFINITY
 
 /**
- * Whether something waits that others have written since the user last read. `mark` is up to when they read it on this
- * device, which the server may not have noted yet.
+ * Whether others have written since the user last read. `mark` is the time up to which they have read on this device,
+ * which the server may not have noted yet.
  */
 export function isUnread(
   {kind, status, last_message, viewer_last_read_at}: ConversationSummary,
@@ -83,7 +83,7 @@ export function isUnread(
 ): boolean {
   if (!last_message) return false
   const {sender_user_id: writer, sender_is_staff, created_at} = last_message
-  // In a ticket the staff answer together, and what the school writes by itself answers nothing.
+  // In a ticket the staff answer together, and automatic replies are no answer.
   const isSettled =
     kind === 'TICKET'
       ? status === 'SOLVED' || status === 'CLOSED' || (sender_is_staff && writer !== null)
@@ -91,7 +91,7 @@ export function isUnread(
   return !isSettled && Math.max(instantOf(viewer_last_read_at), instantOf(mark)) < instantOf(created_at)
 }
 
-/** So long somebody can take back what they wrote. */
+/** In milliseconds: for so long a sender can delete their message. */
 const deletionTime = 5 * 60_000
 
 export const canDeleteOwnMessage = (
@@ -107,7 +107,7 @@ export const ticketStatusLabels = {
   CLOSED: 'msg.status.closed',
 } as const
 
-/** What a line says that the server has written into a ticket; undefined for what people write. */
+/** The text of a line that the server has written into a ticket; undefined for people's messages. */
 export function systemLineText({system_event, system_target}: ThreadMessage, {t}: Texts): string | undefined {
   const name = system_target ? fullNameOf(system_target) : ''
   if (system_event === 'MEMBER_ADDED') return t('msg.system.memberAdded', {name})
@@ -118,8 +118,8 @@ export function systemLineText({system_event, system_target}: ThreadMessage, {t}
 }
 
 /**
- * The newest messages, as they have just been fetched, together with the older ones that were there. Where messages
- * in between are missing, only the new ones are left, and lead on from there.
+ * The newest messages as they were just loaded, with the older ones from before. Where messages in between are missing,
+ * only the new ones are left, and lead on from there.
  */
 export function mergeFirstPage(page: MessagePage, held: MessagePage): MessagePage {
   const [oldest] = page.messages
@@ -128,10 +128,10 @@ export function mergeFirstPage(page: MessagePage, held: MessagePage): MessagePag
   return {...held, messages: [...held.messages.slice(0, place), ...page.messages]}
 }
 
-/** Of one that arrived twice, the second came so soon after. */
+/** In milliseconds: a repeated message comes so soon after the first. */
 const repeatTime = 5000
 
-/** Of each message: a long thread is looked through whenever older ones come in. */
+/** Kept for each message, since a long thread is compared whenever older messages come in. */
 const contents = new WeakMap<ThreadMessage, string>()
 
 function contentOf(message: ThreadMessage): string {
@@ -150,7 +150,7 @@ const isRepeat = (one: ThreadMessage, other: ThreadMessage): boolean =>
 
 /**
  * Where a connection breaks, browsers and phones send a request once more by themselves, and the server then has a
- * message twice. People are shown it once.
+ * message twice. The thread shows it once.
  */
 export function withoutRepeats(messages: readonly ThreadMessage[]): readonly ThreadMessage[] {
   const latest = new Map<string, ThreadMessage>()
@@ -162,7 +162,7 @@ export function withoutRepeats(messages: readonly ThreadMessage[]): readonly Thr
   })
 }
 
-/** The message and what else arrived of it. */
+/** The message with its repeats. */
 export const repeatsOf = (
   message: ThreadMessage,
   messages: readonly ThreadMessage[],

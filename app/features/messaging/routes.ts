@@ -48,7 +48,7 @@ async function findConversation({id}: Ids) {
   return service(MessagingRepository).getConversation(id!)
 }
 
-/** A letter is not written to a child whose name nobody can read. */
+/** Without the child's name, the page must not open: the letter would be for somebody unknown. */
 async function findPreset(ids: Ids): Promise<NewTicketPreset | null> {
   const {studentUserId, studentName} = {studentName: undefined, ...(await findStudentName(ids))}
   return studentName ? {studentUserId, studentName} : null

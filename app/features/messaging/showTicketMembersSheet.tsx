@@ -27,7 +27,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 
-/** Shows who of the staff is on a ticket; others can be brought in, and some sent away again. */
+/** Shows the staff on a ticket; others can be added, and some removed. */
 export async function showTicketMembersSheet(page: PageScope, detail: TicketDetailCubit): Promise<void> {
   const wantsMore = await openSheet<boolean>(page, close => (
     <TicketMembersSheet page={page} detail={detail} onAdd={() => close(true)} />
@@ -48,7 +48,7 @@ function TicketMembersSheet({page, detail, onAdd}: TicketMembersSheetProps) {
   const {t} = texts
   const colors = useColors()
   const {conversation, saving} = useHolderState(detail)
-  // Whoever writes to nobody of the staff finds nobody to add.
+  // A user who may not write to colleagues finds nobody to add.
   const mayAdd = hasPermission(useSession(), 'MESSAGE_SEND')
   const confirmRemoveTicketMember = async (member: TicketMember, userId: string) => {
     const isSure = await showConfirmDialog(page, {

@@ -3,5 +3,5 @@ import {lifecycle} from '#/platform/lifecycle'
 
 const read = () => lifecycle.isInForeground
 
-/** Whether the program is on the screen, so that what it shows can be seen. */
+/** Whether the program is on the screen. */
 export const useIsInForeground = (): boolean => useSyncExternalStore(lifecycle.listen, read, read)

@@ -16,27 +16,27 @@ import {service} from '#/shell/service'
 import {equalValues} from '#/state/equalValues'
 import {runSingleFlight} from '#/state/runSingleFlight'
 
-/** What a notification says about the page that it leads to. Only texts that are not empty count. */
+/** A notification's data about its page. Only texts that are not empty count. */
 export type DeepLinkPayload = {readonly [key: string]: unknown}
 
 interface Link {
   readonly payload: DeepLinkPayload
-  /** Whom it concerns, where that is known; nobody else is led there. */
+  /** The user for whom it is meant, where that is known; it opens for nobody else. */
   readonly reader?: string | undefined
 }
 
-/** In milliseconds: a second tap within it was meant for the first one's page. */
+/** In milliseconds: a second tap within this time was meant for the first one's page. */
 const doubleTap = 2000
 
-/** In milliseconds: so long it may take until the server has said that a session is over. */
+/** In milliseconds: how long it may take until the server has said that a session is over. */
 const expiryTakes = 60_000
 
-/** Of these it depends on how the school is set up, and on its year, where they lead. */
+/** Categories whose page depends on the school's settings and year. */
 const dependOnSchool = ['FEES', 'HOME_POSITIVE']
 
 const tripPage = '/supervisor/transport-trip'
 
-/** Opens what a notification is about, once there is somebody to open it for. */
+/** Opens the page of a notification, as soon as somebody is signed in. */
 export class DeepLinkService {
   #pending: Link | undefined
   #opened: (Link & {readonly at: number}) | undefined
@@ -57,14 +57,14 @@ export class DeepLinkService {
   }
 
   handle(payload: DeepLinkPayload): void {
-    // Whoever signs in next has nothing to do with it.
+    // The notification must not open for the next user.
     if (this.progress.state.status === 'signingOut') return
-    // During a change of school it is still news of the one before.
+    // During a change of school it still belongs to the school before.
     this.#pending = {payload, reader: this.session.state.user?.id}
     this.#openPending()
   }
 
-  /** Whoever taps on news after a long time may find only then that they have to sign in again. */
+  /** Somebody who taps after a long time may find only then that they have to sign in again. */
   #keepForReturn(): void {
     if (!this.#opened || Date.now() - this.#opened.at > expiryTakes) return
     this.#pending = this.#opened
@@ -73,7 +73,7 @@ export class DeepLinkService {
 
   #openPending(): void {
     if (this.progress.state.status !== 'authenticated' || !this.#pending) return
-    // A sign-in and a change of school lead to a page of their own first.
+    // After a sign-in or a change of school, another page opens first.
     setTimeout(() => {
       if (this.progress.state.status !== 'authenticated' || !this.#pending) return
       const {payload, reader} = this.#pending
@@ -92,7 +92,7 @@ export class DeepLinkService {
     const id = textOf(payload.notification_id)
     const given = subjectIn(payload)
     const subject = !given.category && id ? {...(await this.#findPost(id)), ...given} : given
-    // A server that does not answer must not keep the rest from opening.
+    // A server that does not answer must not keep other notifications from opening.
     if (dependOnSchool.includes(subject.category ?? '')) {
       await withTimeLimit(5, this.#whenSchoolIsKnown()).catch(() => {})
     }
@@ -103,7 +103,7 @@ export class DeepLinkService {
     this.#navigate(target)
   }
 
-  /** Right after the sign-in it is still on its way. */
+  /** Right after the sign-in the school's settings are still on their way. */
   #whenSchoolIsKnown(): Promise<void> {
     const isKnown = () => this.session.state.schoolContextLoaded && this.session.state.academicContextLoaded
     return new Promise(resolve => {
@@ -116,7 +116,7 @@ export class DeepLinkService {
     })
   }
 
-  /** Older notifications say only which announcement they are about. */
+  /** Older notifications only have the id of their announcement. */
   async #findPost(id: string): Promise<NotificationSubject> {
     try {
       await this.announcements.getAnnouncement(id)
@@ -126,7 +126,7 @@ export class DeepLinkService {
     }
   }
 
-  /** A driver has his trip before his eyes; a page more for each child's news would each hold a map. */
+  /** A driver is on his trip's page already; a further page for each student's news would each hold a map. */
   #isDriving({location}: NotificationTarget): boolean {
     const isShown = location === tripPage && this.router.current?.path === tripPage
     return isShown && service(TrackedTrip).isRunning()
@@ -143,7 +143,7 @@ export class DeepLinkService {
 
 const textOf = (value: unknown) => (typeof value === 'string' && value ? value : undefined)
 
-/** Leaves out what the payload does not say. */
+/** Leaves out values that the payload lacks. */
 function subjectIn(payload: DeepLinkPayload): NotificationSubject {
   const subject = {
     category: textOf(payload.category) ?? (payload.event === 'MESSAGE_NEW' ? 'MESSAGE' : undefined),

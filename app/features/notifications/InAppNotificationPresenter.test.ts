@@ -61,7 +61,7 @@ test('marks that attendance follows at once are news as well, and what was there
   realtime.categories.listen(category => heard.push(category))
   await hear()
   await hear()
-  // The server tells of each vote in the same way: pages hear of what is new once.
+  // The server's event for a vote is the same: pages hear of news once.
   expect(heard).toEqual(['ATTENDANCE', 'GRADE'])
 })
 
@@ -116,7 +116,7 @@ test.each([
   const {realtime, hear} = present({id: '1', age})
   Object.assign(realtime, {startedAt: now - 2000, openedAt: now})
   await hear()
-  // A parent has voted: the server tells of that in the same way.
+  // A parent has voted, for which the server sends the same event.
   await hear()
   expect(banners.showNotificationBanner).toHaveBeenCalledTimes(count)
 })

@@ -11,33 +11,33 @@ import {service} from '#/shell/service'
 
 const minute = 60_000
 
-/** How old something may be and still be news. */
+/** In milliseconds: an older notification is no news. */
 const newsLasts = 120 * minute
 
-/** In milliseconds: longer than it takes from one question to the next. */
+/** In milliseconds: longer than from one request to the next. */
 const burstLength = 5000
 
 const mostInBurst = 200
 
 const askAgainAfter = 5000
 
-/** What is told within so many milliseconds after the line was opened may only be that it is there. */
+/** In milliseconds: an event so soon after the stream was opened may only say that it is open. */
 const justOpened = 3000
 
-/** Some are renewed all day. */
+/** Some notifications are renewed all day. */
 const isSame = (one: SchoolNotificationItem, other: SchoolNotificationItem) =>
   one.notification_id === other.notification_id && one.created_at === other.created_at
 
-/** Looks and texts are fetched when there is something to say. */
+/** Loaded only when there is a notification to show. */
 const banner = () => import('#/features/notifications/notificationBanner')
 
-/** While the program is open: a banner for what has just happened, and word to the pages that show something of it. */
+/** While the program is open: shows a banner for new notifications, and has pages with their subject load again. */
 export class InAppNotificationPresenter {
   #isStarted = false
-  /** The server's stream and a push message tell of the same notification, and some are renewed all day. */
+  /** Shown before: the stream and a push message tell of the same notification, and some are renewed all day. */
   readonly #shown = new Set<string>()
   #questions = 0
-  /** What the present user's program has looked at: when the newest was made, by the server's clock, and what came with it. */
+  /** The notifications that were loaded for the present user: the newest one's time, and those of that time. */
   #looked: {latest?: number; news?: readonly SchoolNotificationItem[]} = {}
 
   constructor(
@@ -46,7 +46,7 @@ export class InAppNotificationPresenter {
     private readonly hooks = service(LogoutHooks),
   ) {}
 
-  /** Once for the life of the program. */
+  /** Call it once for the life of the program. */
   start(): void {
     if (this.#isStarted) return
     this.#isStarted = true
@@ -56,12 +56,12 @@ export class InAppNotificationPresenter {
       this.#questions++
       this.#looked = {}
     })
-    // The line may have been there first: nobody heard it say so.
+    // The stream may have been opened before this listened.
     const {startedAt, openedAt} = this.realtime
     if (openedAt >= startedAt) void this.#learnNews(undefined, Date.now() - startedAt)
   }
 
-  /** On a bad line the event may come through and the question not: it is asked again, unless other news does so. */
+  /** On a bad line the event may arrive and the request fail: it is sent again, unless other news does so. */
   async #learnNews(attempts = 4, unwatched = this.#unwatched()): Promise<void> {
     const question = ++this.#questions
     try {
@@ -73,7 +73,7 @@ export class InAppNotificationPresenter {
     }
   }
 
-  /** For how long nobody could tell of news, when that begins only now and nothing of them is known yet. */
+  /** For how many milliseconds no news could arrive, when that has just ended and none has been loaded yet. */
   #unwatched(): number {
     const {startedAt, openedAt} = this.realtime
     return this.#looked.latest === undefined && Date.now() - openedAt < justOpened
@@ -81,7 +81,7 @@ export class InAppNotificationPresenter {
       : 0
   }
 
-  /** The server's event says only that there is something. */
+  /** The server's event does not say which notification is new. */
   async #showNewest(unwatched: number): Promise<void> {
     const looked = this.#looked
     const news = await this.#loadNews(unwatched)
@@ -89,11 +89,11 @@ export class InAppNotificationPresenter {
     if (!newest || looked !== this.#looked) return
     const madeAt = Date.parse(newest.created_at)
     const isKnown = looked.latest !== undefined && madeAt <= looked.latest
-    // The server also tells of votes and readers, which are no news of their own.
+    // The server also sends this event for votes and readers, without a new notification.
     const untold = news.filter(item => !looked.news?.some(other => isSame(item, other)))
     Object.assign(looked, {latest: madeAt, news})
     const age = schoolNow() - madeAt
-    // Whoever has just opened the program sees what there is; only what came since is news.
+    // Somebody who has just opened the program sees the older notifications in the list.
     const hasJustBegun = unwatched > 0 && unwatched < minute
     const isOlder = hasJustBegun && (age > Date.now() - this.realtime.startedAt || age < -minute)
     if (isOlder) return
@@ -106,10 +106,10 @@ export class InAppNotificationPresenter {
     showNotificationBanner(newest)
   }
 
-  /** The newest, with all that came at the same time or was not told: that may be one, or a hundred. */
+  /** The newest, with all of the same time and those not shown yet: that may be one, or a hundred. */
   async #loadNews(unwatched: number): Promise<readonly SchoolNotificationItem[]> {
     const loaded: SchoolNotificationItem[] = []
-    // Step by step: a dozen should not bring the whole list over a slow line.
+    // Page by page: a dozen should not bring the whole list over a slow line.
     for (let limit = 10; ; limit *= 2) {
       const {items} = await this.repository.loadSchoolNotifications(loaded.length, undefined, limit)
       loaded.push(...items)

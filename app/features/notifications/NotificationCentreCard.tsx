@@ -32,7 +32,7 @@ const typeLook = (type: string, colors: AppPalette) => {
   return {icon: megaphoneSimpleIcon, color: colors.brand}
 }
 
-/** One notification; a tap leads to what it is about. */
+/** One notification; a tap opens its page. */
 export function NotificationCentreCard({item}: {item: SchoolNotificationItem}) {
   const texts = useTexts()
   const {t, language} = texts
@@ -99,7 +99,7 @@ export function NotificationCentreCard({item}: {item: SchoolNotificationItem}) {
   )
 }
 
-/** What leads nowhere but here has been read with that. */
+/** A notification without a page of its own has been read with that. */
 function openNotificationCentreItem({notification}: SchoolNotificationItem): void {
   const subject = {
     category: notification.category,

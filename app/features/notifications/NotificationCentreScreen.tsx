@@ -23,7 +23,7 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** All that has happened and concerns the signed-in person, the latest first. */
+/** The signed-in person's notifications, the latest first. */
 export function NotificationCentreScreen() {
   const {t, language} = useTexts()
   const notifications = useHolder(NotificationsBloc)
@@ -87,7 +87,7 @@ function CategoryFilter({category: chosen, onChange}: CategoryFilterProps) {
   )
 }
 
-/** So that a warning is not lost among everything else. */
+/** Above all others, so that a warning is not lost among them. */
 function UnreadWarnings() {
   const {t} = useTexts()
   const colors = useColors()

@@ -10,7 +10,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** Where the phone lets the program show nothing, no choice on this page helps. */
+/** Where the phone shows no notifications of the program, the choices on this page are of no use. */
 export function NotificationPermissionNotice() {
   const {t} = useTexts()
   const colors = useColors()
@@ -18,7 +18,7 @@ export function NotificationPermissionNotice() {
   useEffect(() => {
     const look = () => notifications.isAllowed().then(setIsAllowed, () => {})
     look()
-    // The phone's settings are another program.
+    // The user may have changed it in the phone's settings, which are another program.
     return lifecycle.listen(isInForeground => isInForeground && look())
   }, [])
   if (isAllowed) return null

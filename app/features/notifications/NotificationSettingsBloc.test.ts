@@ -12,7 +12,7 @@ beforeEach(() => {
   StateHolder.onChangeFailed = told
 })
 
-/** A server that keeps what it is told, and refuses what begins with an X. */
+/** A server that stores settings, and refuses those of categories that begin with an X. */
 async function openSettings(start: {readonly [category: string]: boolean}) {
   const kept: Record<string, boolean> = {...start}
   const sent: string[] = []

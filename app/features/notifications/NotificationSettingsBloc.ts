@@ -9,14 +9,14 @@ import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface NotificationSettingsState {
-  /** Of the signed-in person. */
+  /** The signed-in person's choices. */
   readonly preferences: readonly NotificationPreference[]
   readonly quietHours: QuietHours
-  /** Of the whole school. */
+  /** The choices for the whole school. */
   readonly schoolSettings: readonly SchoolNotificationSetting[]
 }
 
-/** What people and their school want to hear of. Each switch is saved by itself, and goes back when that fails. */
+/** Which notifications people and their school want. Each switch is saved by itself, and goes back when that fails. */
 export class NotificationSettingsBloc extends LoadingHolder<NotificationSettingsState> {
   constructor(private readonly repository = service(NotificationsRepository)) {
     super({preferences: [], quietHours: {start_hour: null, end_hour: null}, schoolSettings: []})
@@ -49,7 +49,7 @@ export class NotificationSettingsBloc extends LoadingHolder<NotificationSettings
     await Promise.all(others.map(({category}) => this.updateNotificationPreference(category, push_enabled)))
   }
 
-  /** Both hours, or neither to have none. */
+  /** Needs both hours; without them the phone is never silent. */
   updateQuietHours(start_hour?: number, end_hour?: number) {
     return this.showAndSave(
       'quietHours',

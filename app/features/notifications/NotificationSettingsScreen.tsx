@@ -20,7 +20,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** What reaches the signed-in person's phone, and when. */
+/** Which notifications reach the signed-in person's phone, and when. */
 export function NotificationSettingsScreen() {
   const {t} = useTexts()
   const inset = usePageInset()
@@ -84,7 +84,7 @@ function Categories() {
 
 const patience = 8000
 
-/** After a while: that the wait is the network's. */
+/** Says after a while that the network is slow. */
 function SlowLoadingNotice() {
   const {t} = useTexts()
   const colors = useColors()

@@ -12,11 +12,11 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface NotificationsState {
   readonly alerts: ListPage<SchoolNotificationItem>
-  /** By which the alerts can be filtered. */
+  /** The categories by which the list can be filtered. */
   readonly categories: readonly NotificationCategory[]
 }
 
-/** What has happened at the school and concerns the signed-in person. */
+/** The signed-in person's notifications. */
 export class NotificationsBloc extends LoadingHolder<NotificationsState> {
   constructor(
     private readonly repository = service(NotificationsRepository),
@@ -26,7 +26,7 @@ export class NotificationsBloc extends LoadingHolder<NotificationsState> {
   ) {
     super({alerts: noPages, categories: []})
     this.own(realtime.notifications.listen(this.reloader('alerts')))
-    // One may be read by its banner, with the list open behind it.
+    // A notification may be read by its banner, with the list open behind it.
     this.own(
       marks.added.listen(id => this.emit({alerts: withRead(this.state.alerts, other => other === id)})),
     )
@@ -42,7 +42,7 @@ export class NotificationsBloc extends LoadingHolder<NotificationsState> {
     return withRead(page, id => this.marks.isReadSince(id, asked))
   }
 
-  /** Messages have a place of their own. */
+  /** Messages have a page of their own. */
   loadNotificationCategories() {
     return this.load('categories', async () => {
       const preferences = await this.repository.listNotificationPreferences()

@@ -16,7 +16,7 @@ import {useLoads} from '#/state/useLoads'
 
 const usual = {start: 22, end: 7}
 
-/** When the phone stays silent. */
+/** The hours in which the phone stays silent. */
 export function QuietHoursCard() {
   const {t} = useTexts()
   const settings = useHolder(NotificationSettingsBloc)

@@ -10,12 +10,12 @@ const firstPause = 15_000
 const longestPause = 300_000
 
 /**
- * Which notifications the user has read. On a bad line it may take a while until the server knows of it; that is
- * nothing to trouble them with, who only wanted to see what it was about.
+ * The notifications that the user has read. On a bad line the server may hear of it late, and failures are not told:
+ * the user only wanted to read the notification.
  */
 export class ReadMarks {
   readonly added = new Signal<string>()
-  /** By notification: when the server came to know that it has been read. */
+  /** By notification: when the server learned that it has been read. */
   readonly #known = new Map<string, number>()
 
   constructor(
@@ -33,7 +33,7 @@ export class ReadMarks {
     void this.#send(id)
   }
 
-  /** Whether it has been read though an answer of the server, asked for at that time, may not say so. */
+  /** Whether it has been read, though an answer that was requested at that time may not say so. */
   isReadSince(id: string, asked: number): boolean {
     return (this.#known.get(id) ?? 0) >= asked
   }
@@ -55,7 +55,7 @@ export class ReadMarks {
       await this.repository.markSchoolNotificationRead(id)
       return true
     } catch (error) {
-      // Refused: later news has taken its place.
+      // The server refuses it when a later notification has taken its place.
       return error instanceof ApiException && error.code !== undefined
     }
   }

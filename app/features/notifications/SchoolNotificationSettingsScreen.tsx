@@ -27,7 +27,7 @@ type Audience = 'STAFF' | 'PARENT'
 
 const widest = 800
 
-/** Of what the school tells people by itself, in the staff's program and in the parents'. */
+/** Which notifications the school sends by itself, to the staff and to parents. */
 export function SchoolNotificationSettingsScreen() {
   const {t} = useTexts()
   const settings = useHolder(NotificationSettingsBloc)

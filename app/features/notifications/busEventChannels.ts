@@ -1,6 +1,6 @@
 import type {ChannelId} from '#/platform/notifications/channels'
 
-/** What happens on a bus has sounds of its own. */
+/** The events on a bus that have sounds of their own. */
 export const busEventChannels: {readonly [event: string]: ChannelId | undefined} = {
   'bus.trip_started': 'bus_trip_started',
   'bus.trip_started_return': 'bus_trip_started',

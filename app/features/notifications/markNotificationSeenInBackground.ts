@@ -2,7 +2,7 @@ import {SecureTokenStore} from '#/session/SecureTokenStore'
 import {service} from '#/shell/service'
 import {settings} from '#/shell/settings'
 
-/** The button of a notification that says that one has seen it. */
+/** The id of the button "Seen" on a notification. */
 export const markSeenAction = 'bus_mark_seen'
 
 const query = 'mutation($id: ID!) { schoolNotificationMarkRead(notificationId: $id) { id is_read } }'
@@ -18,7 +18,7 @@ export async function markNotificationSeenInBackground(id: unknown): Promise<voi
       body: JSON.stringify({query, variables: {id}}),
     })
   } catch (error) {
-    // It stays unread, and says so in the program.
+    // The notification stays unread, and the program shows it so.
     console.warn('mark-seen failed:', error)
   }
 }

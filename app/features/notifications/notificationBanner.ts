@@ -20,7 +20,7 @@ export const showPushBanner = ({notification, data}: PushMessage): void =>
   show(notification?.title || data.title || '', richMarkupToPlainText(notification?.body || data.body), data)
 
 function show(title: string, body: string, payload: DeepLinkPayload): void {
-  // What is written in the ticket before one's eyes is seen there.
+  // The user already sees this message in the open ticket.
   if (service(ReadMarks).isWatched(payload.entity_id)) return
   if (title || body) showInAppBanner({title, body, onPress: () => void openDeepLink(payload)})
 }

@@ -46,5 +46,5 @@ const looks: {readonly [category: string]: CategoryLook | undefined} = {
 
 const otherLook: CategoryLook = {label: 'notif.cat.other', icon: bellIcon}
 
-/** What a category is called and looks like, also one that the program does not know. */
+/** The name, icon and colour of a category, also of an unknown one. */
 export const notificationCategoryLook = (category: string): CategoryLook => looks[category] ?? otherLook

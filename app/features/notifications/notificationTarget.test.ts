@@ -5,7 +5,7 @@ import {initialSessionState, type SessionUser} from '#/session/SessionState'
 const ofPost = {category: 'ANNOUNCEMENT', entityId: 'a1'}
 const year = {academicYearId: 'y1', academicYearName: ''}
 
-/** What each role is shown, with what; the list of all notifications where nothing stands. */
+/** For each role the page that opens, with its argument; the list of all notifications where nothing stands. */
 const table: [NotificationSubject, {[roles: string]: [string, unknown?]}][] = [
   [
     {category: 'BEHAVIOR', studentUserId: 's1'},

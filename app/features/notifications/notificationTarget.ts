@@ -6,7 +6,7 @@ import {
 } from '#/session/SessionState'
 import type {Location, Pages} from '#/shell/router/Pages'
 
-/** What a notification is about. */
+/** The record of which a notification tells. */
 export interface NotificationSubject {
   readonly category?: string | null | undefined
   readonly studentUserId?: string | null | undefined
@@ -14,15 +14,15 @@ export interface NotificationSubject {
   readonly entityId?: string | null | undefined
 }
 
-/** A page, and what it is opened with. */
+/** A page and its argument. */
 export type NotificationTarget = {
   readonly [At in Location]: {readonly location: At; readonly extra?: Pages[At]}
 }[Location]
 
-/** The list of all notifications: where those lead that have no page of their own. */
+/** The list of all notifications, which opens for those without a page of their own. */
 export const notificationCentre = {location: '/supervisor/notifications'} as const
 
-/** Where a notification leads the signed-in person; nowhere for those for whom this program is not made. */
+/** The page that a notification opens for the signed-in person; undefined for users who are no staff. */
 export function notificationTargetFor(
   subject: NotificationSubject,
   session: SessionState,

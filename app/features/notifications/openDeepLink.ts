@@ -2,7 +2,7 @@ import type {DeepLinkPayload} from '#/features/notifications/DeepLinkService'
 import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 
-/** Opens what a notification is about, as soon as somebody is signed in. */
+/** Opens a notification's page, as soon as somebody is signed in. */
 export async function openDeepLink(payload: DeepLinkPayload): Promise<void> {
   try {
     const {DeepLinkService} = await import('#/features/notifications/DeepLinkService')

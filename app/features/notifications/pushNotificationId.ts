@@ -1,5 +1,5 @@
 import type {PushMessage} from '#/platform/push/PushService'
 
-/** What is sent once more takes the place of the first. */
+/** A message that is sent again replaces the first one. */
 export const pushNotificationId = ({id, notification, data}: PushMessage): string =>
   data.notification_id || id || notification?.title || data.title || ''

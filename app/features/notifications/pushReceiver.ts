@@ -11,12 +11,12 @@ import {SecureTokenStore} from '#/session/SecureTokenStore'
 import {service} from '#/shell/service'
 
 /**
- * Takes what the school sends to this device. The phone may have loaded the program for that alone: what the open
- * program does with a message is fetched only there.
+ * Receives the school's push messages. The phone may have loaded the program for that alone: the code for an open
+ * program is loaded only there.
  */
 export const pushReceiver: PushReceiver = {
   async onMessage(message) {
-    // A phone that nobody is signed in on has no business with a school's children.
+    // A phone without a signed-in user must show nothing about a school's children.
     if (await service(SecureTokenStore).isMissing()) return
     if (!lifecycle.isInForeground) return draw(message)
     const {receivePush} = await import('#/features/notifications/receivePush')
@@ -30,7 +30,7 @@ export const pushReceiver: PushReceiver = {
 
 async function draw(message: PushMessage): Promise<void> {
   const {notification, data} = message
-  // The system has shown it already.
+  // The system has shown the message already.
   if (notification || !data.title) return
   const {richMarkupToPlainText} = await import('#/components/rich-text/decodeRichMarkup')
   await notifications.show({

@@ -8,7 +8,7 @@ import {RealtimeService} from '#/session/RealtimeService'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 
-/** What the open program does with a message of the school. */
+/** Handles a push message in the open program. */
 export async function receivePush(message: PushMessage): Promise<void> {
   const {notification, data} = message
   const realtime = service(RealtimeService)

@@ -34,6 +34,6 @@ export function schoolNotificationGroups(
   return [...groups]
 }
 
-/** Whom an event reaches. One for an audience that the program does not know is shown to both. */
+/** Whether an event reaches the staff or the parents. One for an unknown audience is shown to both. */
 export const reaches = (audience: 'STAFF' | 'PARENT', setting: SchoolNotificationSetting): boolean =>
   setting.audience !== (audience === 'STAFF' ? 'PARENT' : 'STAFF')

@@ -8,10 +8,10 @@ import {useColors} from '#/shell/theme/useColors'
 
 interface ModuleIconPreviewProps {
   size: number
-  /** The school's own picture; it goes before the icon. */
+  /** The school's own picture, which is shown instead of the icon. */
   fileId?: string | null | undefined
   iconKey?: string | null | undefined
-  /** The icon where neither is there, or the key is not known. */
+  /** The icon without a picture and a known key. */
   fallbackKey?: string | undefined
 }
 

@@ -14,11 +14,11 @@ import {moved} from '#/state/moved'
 
 interface ParentHomeModulesState {
   readonly modules: readonly ParentHomeModule[]
-  /** What the modules are called in Arabic by themselves, whichever language the supervisor reads. */
+  /** The modules' usual names in Arabic, whichever language the supervisor reads. */
   readonly arabicTexts: Texts | undefined
 }
 
-/** Which modules parents see on their home, in which order, under which name and picture. */
+/** The modules on the parents' home, with their order, names and pictures. */
 export class ParentHomeModulesCubit extends LoadingHolder<ParentHomeModulesState> {
   constructor(private readonly repository = service(ParentHomeModulesRepository)) {
     super({modules: [], arabicTexts: undefined})

@@ -6,7 +6,7 @@ import {service} from '#/shell/service'
 /** One tile of the home that parents see in their program. */
 export type ParentHomeModule = ParentHomeModuleItemFields
 
-/** What parents find on their home, as the server keeps it. */
+/** The tiles of the parents' home, on the server. */
 export class ParentHomeModulesRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
@@ -15,7 +15,7 @@ export class ParentHomeModulesRepository {
     return (await this.api.runGraphQLQuery(operations.parentHomeModuleList)).items
   }
 
-  /** Whether parents have a page for what the school has achieved. */
+  /** Whether parents have a page for the school's achievements. */
   async hasAchievements(): Promise<boolean> {
     return (await this.list()).every(({key, visible}) => key !== 'ACHIEVEMENTS' || visible)
   }

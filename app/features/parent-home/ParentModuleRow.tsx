@@ -24,7 +24,7 @@ export function nameOfModule({key, kind, label}: ParentHomeModule, {word, langua
   return kind === 'CUSTOM_POST_TYPE' ? key : word(moduleLabelKey(key))
 }
 
-/** One module of the parents' home: what it is called there, and whether it is there. */
+/** One module of the parents' home: its name there, and whether it is shown. */
 export function ParentModuleRow({module, handle}: {module: ParentHomeModule; handle: ReactNode}) {
   const texts = useTexts()
   const {t, word} = texts

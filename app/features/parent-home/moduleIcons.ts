@@ -62,13 +62,13 @@ export const moduleIcons: {readonly [iconKey: string]: ModuleIcon} = {
 
 export const moduleIconKeys = Object.keys(moduleIcons)
 
-/** The icon that a built-in module has by itself. */
+/** The usual icon of a built-in module. */
 export const moduleIconKey = (module: string): string | undefined =>
   moduleIconKeys.find(key => moduleIconLabelKey(key) === `module.${module}`)
 
-/** By which a built-in module's own name is looked up. A module that is not known here goes by its key. */
+/** The key of a built-in module's own name. An unknown module is called by its own key. */
 export const moduleLabelKey = (module: string): string =>
   moduleIconKey(module) ? `module.${module}` : module
 
-/** An icon that is not known here goes by its key, too. */
+/** An unknown icon is called by its key, too. */
 export const moduleIconLabelKey = (iconKey: string): string => moduleIcons[iconKey]?.[2] ?? iconKey

@@ -15,7 +15,7 @@ export interface ModuleEdit {
   readonly icon: ModuleIconChoice | undefined
 }
 
-/** What has to be sent so that the module is as the user wants it; undefined when it is so already. */
+/** The changes that make the module as the user wants it; undefined when it is so already. */
 export function moduleUpdateOf(
   module: ParentHomeModule,
   edit: ModuleEdit,

@@ -20,7 +20,7 @@ import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
 
 interface ModuleIconPickerProps {
   current: ModuleIconChoice
-  /** What going back to the usual icon is called here. */
+  /** The label of the button that brings back the usual icon. */
   resetLabel: string
 }
 

@@ -10,7 +10,7 @@ import {LoadableValueHolder} from '#/state/LoadableValueHolder'
 
 /** A type of the school's own. */
 export type CustomPostType = SchoolPostTypeFields
-/** A closer kind of one of them. */
+/** A subtype of one of them. */
 export type CustomPostSubtype = SchoolPostSubtypeFields
 
 export interface AvailablePostTypes {
@@ -18,7 +18,7 @@ export interface AvailablePostTypes {
   readonly custom: readonly CustomPostType[]
 }
 
-/** The kinds of announcement that the signed-in person may write. */
+/** The types of announcement that the signed-in person may write. */
 export class AvailablePostTypesCubit extends LoadableValueHolder<AvailablePostTypes> {
   constructor(
     private readonly repository = service(PostTypesRepository),
@@ -27,7 +27,7 @@ export class AvailablePostTypesCubit extends LoadableValueHolder<AvailablePostTy
     super()
   }
 
-  /** What cannot be had keeps nobody from writing. */
+  /** After a failure the usual types can be written all the same. */
   protected async load(): Promise<AvailablePostTypes> {
     const [custom, settings] = await Promise.all([
       this.repository.listTypes().catch(() => []),
@@ -45,7 +45,7 @@ const requiredLevels: ReadonlyMap<string, number> = new Map([
   ['SUPERVISORS', 2],
 ])
 
-/** Leaves out what the school has switched off, keeps for others, or has no subjects for. */
+/** Leaves out types that the school has switched off, keeps for others, or has no subjects for. */
 export function allowedPostTypes(
   settings: readonly Pick<PostTypeSettingListItems, 'type' | 'enabled' | 'audience'>[],
   session: SessionState,

@@ -24,7 +24,7 @@ import {type PageScope, useHolder, useHolderState, useLoad, usePage} from '#/sta
 
 export interface SubtypesOf {
   readonly typeId: string
-  /** Stands in the title until the type has come. */
+  /** The title until the type has been loaded. */
   readonly typeName?: string | undefined
 }
 

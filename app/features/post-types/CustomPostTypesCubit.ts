@@ -14,7 +14,7 @@ import {moved} from '#/state/moved'
 export const subtypesIn = (types: readonly CustomPostType[], typeId: string) =>
   types.find(({id}) => id === typeId)?.subtypes ?? []
 
-/** The kinds of announcement that the school has made for itself, also those that are switched off. */
+/** The school's own types of announcement, also those that are switched off. */
 export class CustomPostTypesCubit extends LoadingHolder<{readonly types: readonly CustomPostType[]}> {
   constructor(private readonly repository = service(PostTypesRepository)) {
     super({types: []})

@@ -27,7 +27,7 @@ import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 /** The server takes no more. */
 const mostTypes = 5
 
-/** The kinds of announcement that the school has made for itself. */
+/** The school's own types of announcement. */
 export function CustomPostTypesScreen() {
   const {t, language} = useTexts()
   const page = usePage()

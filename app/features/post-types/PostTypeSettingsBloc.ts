@@ -7,7 +7,7 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 
 export type PostTypeSetting = Pick<PostTypeSettingListItems, 'type' | 'enabled' | 'audience'>
 
-/** Who may write which kind of announcement. */
+/** Which of the staff may write which type of announcement. */
 export class PostTypeSettingsBloc extends LoadingHolder<{readonly settings: readonly PostTypeSetting[]}> {
   constructor(private readonly repository = service(PostTypesRepository)) {
     super({settings: []})
@@ -42,6 +42,6 @@ export class PostTypeSettingsBloc extends LoadingHolder<{readonly settings: read
   }
 }
 
-/** What the school has never touched is there for everybody. */
+/** A type without a setting is open to everybody. */
 export const settingOf = (settings: readonly PostTypeSetting[], type: BuiltInPostType): PostTypeSetting =>
   settings.find(setting => setting.type === type) ?? {type, enabled: true, audience: 'ALL'}

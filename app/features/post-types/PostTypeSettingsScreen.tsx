@@ -20,7 +20,7 @@ import {stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useHolder, useLoad} from '#/state/useHolder'
 
-/** Which kinds of announcement the staff write, and who of them. */
+/** The types of announcement that the staff may write, and who of them. */
 export function PostTypeSettingsScreen() {
   const {t} = useTexts()
   const types = useHolder(PostTypeSettingsBloc)

@@ -2,7 +2,7 @@ import * as operations from '#/features/post-types/operations.generated'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
-/** The kinds of announcement that the school writes, its own among them. */
+/** The types of announcement on the server, the school's own among them. */
 export class PostTypesRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 

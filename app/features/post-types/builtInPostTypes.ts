@@ -17,7 +17,7 @@ import {usersThreeIcon} from '#/icons/usersThreeIcon'
 import {warningIcon} from '#/icons/warningIcon'
 import type {TextKey} from '#/shell/texts/Texts'
 
-/** What an announcement is about; types of one group stand together, in this order. */
+/** The groups of types; those of one group stand together, in this order. */
 export const postTypeGroups = ['academic', 'event', 'prompt', 'behavior', 'warning', 'internal'] as const
 export type PostTypeGroup = (typeof postTypeGroups)[number]
 
@@ -27,7 +27,7 @@ interface PostTypeLook {
   readonly group: PostTypeGroup
 }
 
-/** The kinds of announcement that every school can write, in their fixed order. */
+/** The types of announcement that every school has, in their fixed order. */
 export const builtInPostTypes = {
   GENERAL: {label: 'General', icon: megaphoneSimpleIcon, group: 'academic'},
   ASSESSMENT: {label: 'post.type.assessment', icon: examIcon, group: 'academic'},

@@ -7,7 +7,7 @@ import type {
   SchoolPostTypeUpdateInput,
 } from '#/features/post-types/operations.generated'
 
-/** One of the school's own types as its form holds it. */
+/** One of the school's own types, as its form holds it. */
 export interface CustomPostTypeEdit {
   readonly arabicName: string
   readonly englishName: string
@@ -42,7 +42,7 @@ export const createInputOf = (edit: CustomPostTypeEdit): SchoolPostTypeCreateInp
   ...moduleIconOf(edit),
 })
 
-/** What was changed of a type; undefined when that is nothing. */
+/** The changes of a type; undefined without any. */
 export function updateInputOf(
   type: CustomPostType,
   edit: CustomPostTypeEdit,

@@ -1,6 +1,6 @@
 const prefix = 'CUSTOM:'
 
-/** How a type of the school's own stands beside the built-in ones in a choice of types. */
+/** The key of a school's own type in a list with the built-in ones. */
 export const customPostTypeKey = (id: string): string => `${prefix}${id}`
 
 export const customPostTypeIdOf = (value: string | undefined): string | undefined =>

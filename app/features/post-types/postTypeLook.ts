@@ -20,7 +20,7 @@ const looks: {readonly [type: string]: {readonly label: TextKey; readonly icon: 
   CUSTOM: {label: 'post.type.custom', icon: puzzlePieceIcon},
 }
 
-/** A type that the program does not know is called by its own word. */
+/** An unknown type is called by the server's word. */
 export const postTypeLabel = (type: string, texts: Texts): string => {
   const look = looks[type]
   return look ? texts.t(look.label) : type.replaceAll('_', ' ')

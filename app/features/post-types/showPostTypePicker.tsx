@@ -48,13 +48,13 @@ interface PostTypeTile {
 interface PostTypePickerOptions {
   /** The present type, which is marked. */
   current?: string
-  /** Offers these; without them, what the user may write. */
+  /** The offered types; without them, those that the user may write. */
   types?: AvailablePostTypes
-  /** Of those that the user may write, which are offered here; all unless told otherwise. */
+  /** Picks among the types that the user may write; all unless told otherwise. */
   offer?: (available: readonly string[]) => readonly string[]
 }
 
-/** Lets the user say what kind of announcement they want to write; undefined when the sheet is left. */
+/** Lets the user choose the type of an announcement; undefined when the sheet is left. */
 export const showPostTypePicker = (
   page: PageScope,
   options: PostTypePickerOptions = {},
@@ -86,7 +86,7 @@ function PostTypePickerSheet({
 }: PostTypePickerSheetProps) {
   const {t, language} = useTexts()
   const columns = useIsTextLarge() ? 3 : 4
-  // That of a small phone, until it has been measured.
+  // A small phone's width, until the sheet has been measured.
   const [width, setWidth] = useState(320)
   const offered = types && offer([...types.builtIn, ...types.custom.map(({id}) => customPostTypeKey(id))])
   const tiles: readonly PostTypeTile[] = types
@@ -155,7 +155,7 @@ const inset = 2
 
 interface PostTypeTileViewProps {
   tile: PostTypeTile
-  /** Of the types that every school has: the names of its own are as long as they are. */
+  /** The names of the built-in types. The school's own may be longer. */
   labels: readonly string[]
   width: number
   isChosen: boolean

@@ -4,7 +4,7 @@ import {isCurrentUserTeacher, type SessionState} from '#/session/SessionState'
 
 export type TargetScope = NotificationTargetScope
 
-/** Somebody, or a group, that an announcement goes to. */
+/** A person or a group to whom an announcement goes. */
 export interface TargetChoice {
   readonly id: string
   /** Empty where only the id is known. */
@@ -24,10 +24,10 @@ const scopesOfType: {readonly [type: string]: readonly TargetScope[] | undefined
 
 export const typeNeedsSubject = (type: string): boolean => type === 'ASSESSMENT' || type === 'LESSON_SUMMARY'
 
-/** Types that speak of single students alone. */
+/** Whether announcements of this type are always about single students. */
 export const isStudentOnlyPostType = (type: string): boolean => scopesOfType[type]?.length === 1
 
-/** To whom this person may write in such an announcement. */
+/** The scopes in which this person may write such an announcement. */
 export function baseTargetScopes(type: string, session: SessionState): readonly TargetScope[] {
   const isTeacher = isCurrentUserTeacher(session)
   const mayUse = {
@@ -41,7 +41,7 @@ export function baseTargetScopes(type: string, session: SessionState): readonly 
   return allScopes.filter(scope => mayUse[scope] && (scopesOfType[type]?.includes(scope) ?? true))
 }
 
-/** Of these, those that fit an announcement with a subject, or one without. */
+/** The scopes that fit an announcement with a subject, or one without. */
 export const allowedTargetScopes = (
   type: string,
   hasSubject: boolean,
@@ -51,7 +51,7 @@ export const allowedTargetScopes = (
     hasSubject ? ['SUBJECT', 'SECTION', 'STUDENT'].includes(scope) : scope !== 'SUBJECT',
   )
 
-/** One goes as a single id, several as a list. */
+/** A single target is sent as an id, several as a list. */
 export function splitTargetIds(targets: readonly TargetChoice[]): {
   readonly id?: string | undefined
   readonly ids?: readonly string[] | undefined

@@ -36,13 +36,13 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** The signed-in person's own account, and the ways out of it. */
+/** The signed-in person's own account, with the buttons for signing out and deleting it. */
 export function ProfilePage() {
   const {t} = useTexts()
   const profile = useHolder(ProfileBloc)
   const {user: loaded} = useHolderState(profile)
   useLoad(() => profile.loadProfile(), [profile])
-  // What the program knows already is there at once, and stays when the server cannot be asked.
+  // The session's data is there at once, and stays when the server cannot be asked.
   const {user: known} = useSession()
   const user = loaded ?? known
   return (

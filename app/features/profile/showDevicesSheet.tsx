@@ -19,7 +19,7 @@ import {beside} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {type PageScope, useLoad, useOwnHolder, usePage} from '#/state/useHolder'
 
-/** Shows where the account is signed in; a lost phone can be signed out from here. */
+/** Shows the devices on which the account is signed in; a lost phone can be signed out here. */
 export const showDevicesSheet = (page: PageScope): Promise<unknown> => openSheet(page, () => <DevicesSheet />)
 
 function DevicesSheet() {

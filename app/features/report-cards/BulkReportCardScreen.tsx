@@ -41,7 +41,7 @@ interface Place {
   readonly name: string
 }
 
-/** Issues the cards of a section or grade, after a look at what that will do. */
+/** Issues the cards of a section or grade, after a preview. */
 export function BulkReportCardScreen({extra}: ScreenProps<Pages['/supervisor/report-cards/bulk']>) {
   const {t} = useTexts()
   const page = usePage()
@@ -59,7 +59,7 @@ export function BulkReportCardScreen({extra}: ScreenProps<Pages['/supervisor/rep
   const lacksYear = useLacksYear()
   useFeedback(cards)
 
-  /** What was counted belongs to what was chosen before. */
+  /** The preview belongs to the choices before. */
   const choosing =
     <Value,>(set: (value: Value) => void) =>
     (value: Value) => {

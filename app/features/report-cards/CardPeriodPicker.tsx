@@ -8,7 +8,7 @@ interface CardPeriodPickerProps {
   onChange: (periodId: string) => void
 }
 
-/** Chooses what a report card is issued for: a term, or the whole year. */
+/** Chooses the period of a report card: a term, or the whole year. */
 export function CardPeriodPicker({value, onChange}: CardPeriodPickerProps) {
   const {t} = useTexts()
   const {terms, loads} = useTermsOfYear()

@@ -31,7 +31,7 @@ import {useHolder, usePage} from '#/state/useHolder'
 
 interface Remark {
   readonly text: string
-  /** What is stored goes. */
+  /** Deletes the stored remark. */
   readonly isCleared: boolean
 }
 
@@ -68,7 +68,7 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
     const section = await showSectionPickerSheet(page)
     const picked = section && (await showStudentPickerSheet(page, {sectionId: section.id}))
     if (!picked) return
-    // What was written about one child must not stand on another's card.
+    // A remark about one child must not stand on another's card.
     const isAnother = student && student.user_id !== picked.user_id
     form.change({student: picked, ...(isAnother && {ofTeacher: unchanged, ofSupervisor: unchanged})})
   }

@@ -6,7 +6,7 @@ import {withOpacity} from '#/shell/theme/contrast'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** An average, in a colour that says how good it is. */
+/** An average, in a colour from bad to good. */
 export function GpaBadge({value, isLarge = false}: {value: number | null; isLarge?: boolean}) {
   const colors = useColors()
   const color = gpaColor(value, colors)

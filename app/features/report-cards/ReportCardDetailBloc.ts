@@ -10,7 +10,7 @@ interface ReportCardDetailState {
   readonly card: ReportCardDetail | null | undefined
 }
 
-/** One report card with its marks. When these change, it is told. */
+/** One report card with its marks. It is loaded again when these change. */
 export class ReportCardDetailBloc extends LoadingHolder<ReportCardDetailState> {
   constructor(private readonly repository = service(ReportCardRepository)) {
     super({card: undefined})

@@ -17,7 +17,7 @@ export interface ReportCardFilter {
 export class ReportCardRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
-  /** All are searched on the device, so that few large pages do better than many small ones. */
+  /** Large pages, since the search on the device loads all of them. */
   list({period: {kind, ...period}, ...filter}: ReportCardFilter, offset: number, limit = 100) {
     const input = {filter: {...filter, ...period, kinds: [kind]}, limit, offset, order: newestFirst}
     return this.api.runGraphQLQuery(operations.reportCardList, {input})
@@ -38,22 +38,22 @@ export class ReportCardRepository {
     return this.generate({kind, student_user_id, ...period})
   }
 
-  /** Before it is published, a card takes up the present marks. One whose marks are gone keeps its results. */
+  /** Before it is published, a card takes up the present marks. One whose marks were deleted keeps its results. */
   async renew(id: string) {
     const card = await this.get(id)
     if (!hasLostMarks(card)) await this.reissue(card)
   }
 
-  /** Of all students of a section or grade; a dry run only counts them. */
+  /** Issues the cards of a section or grade; a dry run only counts them. */
   bulkGenerate(input: operations.ReportCardBulkGenerateInput) {
     return this.api.runGraphQLMutation(operations.reportCardBulkGenerate, {input}).catch(error => {
-      // A dry run saves nothing: when its answer is lost, there is nothing to look for.
+      // A dry run saves nothing, so a lost answer leaves no doubt.
       if (!input.dry_run || !mayHaveArrived(error)) throw error
       throw new AppException(error.message, {isNetwork: error.isNetwork})
     })
   }
 
-  /** Refused when marks are missing, unless that was accepted. */
+  /** The server refuses it when marks are missing, unless `confirmIncomplete` is set. */
   publish(id: string, confirmIncomplete: boolean) {
     const variables = {id, ...(confirmIncomplete && {confirmIncomplete})}
     return this.api.runGraphQLMutation(operations.reportCardPublish, variables)

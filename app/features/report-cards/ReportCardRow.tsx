@@ -39,7 +39,7 @@ export const rankText = ({
 
 interface ReportCardRowProps {
   card: ReportCardInfo
-  /** Where another student has the same name. */
+  /** Set where another student has the same name. */
   studentNumber: string | undefined
 }
 

@@ -47,7 +47,7 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** One report card, as the parents see it, and what can be done with it. */
+/** One report card as parents see it, with its menu. */
 export function ReportCardViewerScreen({extra}: ScreenProps<Pages['/supervisor/report-card-detail']>) {
   const {t} = useTexts()
   const detail = useHolder(ReportCardDetailBloc)

@@ -71,7 +71,7 @@ test.each([
   expect(published.map(({id}) => id)).toEqual(issued.map(({id}) => id))
   expect(published.every(card => card.is_published)).toBe(true)
   for (const {id, gpa, rank_in_section, mark_sheet} of published) {
-    // A card without its marks would be empty.
+    // A renewed card without marks would be empty.
     if (id === lost!.id) expect(gpa).toBe(lost!.gpa)
     else {
       expect(gpa).toBe(mark_sheet!.overall_percentage)

@@ -14,7 +14,7 @@ import {sideBySide} from '#/state/sideBySide'
 
 interface ReportCardsState {
   readonly cards: ListPage<ReportCardInfo>
-  /** What issuing many cards has done, or would do. */
+  /** The outcome of issuing many cards, or its preview. */
   readonly outcome: ReportCardBulkGenerate | undefined
 }
 
@@ -50,7 +50,7 @@ export class ReportCardsBloc extends LoadingHolder<ReportCardsState> {
     }, 'cards')
   }
 
-  /** They take up the marks of this moment. Nobody gets a card whom the office has not given one. */
+  /** Draft cards take up the present marks. Students without a card get none. */
   async #renewDrafts(period: CardPeriod, section_id: string): Promise<void> {
     const section = {...period, section_id}
     const {created} = await this.repository.bulkGenerate({...section, dry_run: true})
@@ -68,7 +68,7 @@ export class ReportCardsBloc extends LoadingHolder<ReportCardsState> {
     return this.change(async () => this.emit({outcome: await this.repository.bulkGenerate(cards)}), 'cards')
   }
 
-  /** Another class or term is chosen now: the outcome is not theirs. */
+  /** Call it when another class or term is chosen. */
   forgetOutcome(): void {
     this.emit({outcome: undefined})
   }

@@ -5,7 +5,7 @@ import {wholeYear} from '#/school/academic/PeriodPicker'
 import type {SessionState} from '#/session/SessionState'
 import type {Texts} from '#/shell/texts/Texts'
 
-/** What is chosen with a period picker: a term's id, or the whole year; undefined while the school has none. */
+/** The choice in a period picker as a period: a term's id, or the whole year; undefined while the school has none. */
 export function cardPeriodOf(
   periodId: string | undefined,
   {currentAcademicYearId}: Pick<SessionState, 'currentAcademicYearId'>,

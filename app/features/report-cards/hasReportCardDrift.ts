@@ -16,6 +16,6 @@ export function hasReportCardDrift({gpa, mark_sheet, year_mark_sheet}: CardWithS
   return Math.round(live * 100) !== Math.round(gpa * 100)
 }
 
-/** Whether the marks that it was issued with are gone. Issued again, the card would have no results any more. */
+/** Whether the card's marks were deleted since. Issued again, it would have no results any more. */
 export const hasLostMarks = ({gpa, mark_sheet, year_mark_sheet}: CardWithSheet): boolean =>
   gpa !== null && (year_mark_sheet ?? mark_sheet)?.overall_percentage === null

@@ -5,8 +5,8 @@ import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
 
 /**
- * Publishes what the user has agreed to. Where marks are missing the server refuses, and the user is asked again.
- * Answers what was published; undefined when nothing was, which the user knows by then.
+ * Publishes after the user has agreed. Where marks are missing the server refuses, and the user is asked again. Answers
+ * with the published cards; undefined when there are none, which the user knows by then.
  */
 export async function publishWithQuestion<Result>(
   page: PageScope,

@@ -2,7 +2,7 @@ import type {ReportCardFields, ReportCardListFields} from '#/features/report-car
 
 /** The server's records, under the names by which the screens know them. */
 export type ReportCardInfo = ReportCardListFields
-/** With its marks and remarks. */
+/** A card with its marks and remarks. */
 export type ReportCardDetail = ReportCardFields
 
 /** A term, or a whole year. */

@@ -59,7 +59,7 @@ export function AttendanceReportScreen() {
   )
 }
 
-/** Is there from when it is first opened, and keeps its place while another one is shown. */
+/** Made when it is first opened; keeps its place while another tab is shown. */
 function Tab({isShown, children}: {isShown: boolean; children: ReactNode}) {
   const [wasShown, setWasShown] = useState(isShown)
   if (isShown && !wasShown) setWasShown(true)

@@ -21,7 +21,7 @@ interface AttendanceReportsState {
 
 type ReportPlace = Pick<AttendanceReportInput, 'section_id' | 'grade_id'>
 
-/** The reports on attendance. They follow what is recorded meanwhile. */
+/** The reports on attendance. They are loaded again when attendance is recorded. */
 export class AttendanceReportsBloc extends LoadingHolder<AttendanceReportsState> {
   constructor(private readonly repository = service(ReportsRepository)) {
     super({daily: undefined, section: undefined, overview: undefined})

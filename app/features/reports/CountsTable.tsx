@@ -13,7 +13,7 @@ interface CountsTableProps {
   onRowPress?: (index: number) => void
 }
 
-/** How often each was present, late and absent, with the rate that follows from it. */
+/** A table with the days present, late and absent, and the rate. */
 export function CountsTable({title, rows, onRowPress}: CountsTableProps) {
   const {t} = useTexts()
   const colors = useColors()

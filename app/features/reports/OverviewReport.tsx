@@ -33,7 +33,7 @@ interface OverviewReportProps {
   onGradePicked: (grade?: GradeChoice) => void
 }
 
-/** The school, or one grade, in a period: where and when most are missing, and who. */
+/** The school, or one grade, in a period: the sections, days and students with most absences. */
 export function OverviewReport({period, grade, onGradePicked}: OverviewReportProps) {
   const {t} = useTexts()
   const page = usePage()

@@ -18,7 +18,7 @@ interface ReportPanelProps<Report> {
   children: (report: Report) => ReactNode
 }
 
-/** A report, or what stands in its place. One that is there stays when it could not be brought up to date. */
+/** A report, or the reason why it is missing. A loaded one stays when it cannot be loaded again. */
 export function ReportPanel<Report>({
   loads: {status, error, reload},
   report,

@@ -2,7 +2,7 @@ import * as operations from '#/features/reports/operations.generated'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
-/** What the server reckons from the school's records. */
+/** The reports that the server works out. */
 export class ReportsRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 

@@ -28,11 +28,11 @@ export type ReportPeriod = ReturnType<typeof useEffectivePeriod>
 
 interface SectionReportProps {
   period: ReportPeriod
-  /** The one that the overview is of, if any. */
+  /** The grade of the overview, if any. */
   grade: GradeChoice | undefined
 }
 
-/** How each student of a section was there in a period. */
+/** The attendance of a section's students in a period. */
 export function SectionReport({period, grade}: SectionReportProps) {
   const {t} = useTexts()
   const page = usePage()
@@ -41,7 +41,7 @@ export function SectionReport({period, grade}: SectionReportProps) {
   const [section, setSection] = useState<SectionChoice>()
   const loads = useLoads(reports, 'section')
   const isTeacher = isCurrentUserTeacher(useSession())
-  // Who asks for a period, and for no section, gets the overview's students. Teachers have no overview.
+  // With a period and no section, the report is about the overview's students. Teachers have no overview.
   const isOfMany = !section && !isTeacher && period.isChosen
   const gradeId = isOfMany ? grade?.id : undefined
   useLoad(() => {

@@ -32,7 +32,7 @@ import {equalValues} from '#/state/equalValues'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
-/** Who is absent or late on one day, and which sections are still to be marked. */
+/** The absent and late students of one day, and the sections without marks. */
 export function TodayReport() {
   const {t} = useTexts()
   const page = usePage()
@@ -71,7 +71,7 @@ function Day({report}: {report: AttendanceDaily}) {
   const {t} = useTexts()
   const colors = useColors()
   const {totals, rows} = report
-  // On a day off nobody is waited for.
+  // On a day off no section has to be marked.
   const unmarked = report.is_holiday ? [] : report.unmarked_sections
   const notRecorded = report.is_holiday ? 0 : report.not_recorded_count
   const drawn = useDrawnCount(rows.length, 12)
@@ -135,7 +135,7 @@ function Day({report}: {report: AttendanceDaily}) {
 /** More names than these would push the absent students off the page. */
 const fewSections = 12
 
-/** Their names; where there are many, the grades, each of which opens into its own. */
+/** The sections' names; where there are many, the grades, each of which opens into its own. */
 function UnmarkedSections({sections}: {sections: AttendanceDaily['unmarked_sections']}) {
   const colors = useColors()
   const [openId, setOpenId] = useState<string>()
@@ -173,7 +173,7 @@ interface DailyAttendanceRowProps {
   className: string | undefined
 }
 
-/** The day is loaded again with each piece of news, and hardly any row has changed then. */
+/** The day is loaded again with each notification, and hardly any row has changed then. */
 const DailyAttendanceRow = memo(function DailyAttendanceRow({row, className}: DailyAttendanceRowProps) {
   const {t} = useTexts()
   const colors = useColors()

@@ -7,7 +7,7 @@ interface StudentRow {
   readonly student: {readonly first_name: string | null; readonly last_name: string | null} | null
 }
 
-/** Every row of a report that names a student leads to their attendance. */
+/** Opens the attendance of the student in a report's row. */
 export const openStudentHistory = ({student_user_id, student}: StudentRow): unknown =>
   service(Router).push('/supervisor/attendance/history', {
     studentUserId: student_user_id,

@@ -14,7 +14,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
-/** The roles that somebody has. Those that were given can be taken back. */
+/** A person's roles. Those that were given can be taken back. */
 export function HeldRolesSection({user}: {user: SchoolUserRecord}) {
   const texts = useTexts()
   const {t, word} = texts
@@ -27,7 +27,7 @@ export function HeldRolesSection({user}: {user: SchoolUserRecord}) {
   if (held.length === 0 && status !== 'failure') return null
 
   const nameOf = ({role}: UserRoleInfo) => (role ? word(role.name) : '—')
-  /** Whoever loses the last role has the usual one again, which often opens more. */
+  /** A user who loses the last role gets the usual one back, which often allows more. */
   const describeLoss = async ({role}: UserRoleInfo) => {
     const name = staffDisplayName(user)
     const usual = held.length === 1 ? await roles.findUsualRole(user.role) : undefined

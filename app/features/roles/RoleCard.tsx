@@ -26,7 +26,7 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
-/** One role; a tap tells what it allows. */
+/** One role; a tap shows its permissions. */
 export function RoleCard({role}: {role: RoleInfo}) {
   const texts = useTexts()
   const mayGive = permissionCodesIn(useSession(), ['ROLE_MANAGE', 'USER_ROLE_ASSIGN'])

@@ -14,7 +14,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
 import {useHolder, useLoad, usePage} from '#/state/useHolder'
 
-/** The school's roles: named sets of what somebody may do. */
+/** The school's roles: named sets of permissions. */
 export function RolesScreen() {
   const texts = useTexts()
   const {t} = texts

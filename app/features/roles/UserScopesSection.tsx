@@ -47,7 +47,7 @@ export function UserScopesSection({userId, canEdit}: UserScopesSectionProps) {
     const question = {
       title: t('roles.scope.removeTitle'),
       subject: labelOf(scope),
-      // Without any, the whole school is the supervisor's.
+      // Without any scope, the supervisor is responsible for the whole school.
       message: t(scopes.length > 1 ? 'roles.scope.removeConfirm' : 'roles.scope.removeLast'),
       isDestructive: true,
     }
@@ -80,7 +80,7 @@ export function UserScopesSection({userId, canEdit}: UserScopesSectionProps) {
   )
 }
 
-/** The school's words for its grades and sections. */
+/** The school's names for its grades and sections. */
 function useScopeLabels(): (scope: UserRoleInfo) => string {
   const {t} = useTexts()
   const structure = useHolder(AcademicStructureBloc)
@@ -98,7 +98,7 @@ function useScopeLabels(): (scope: UserRoleInfo) => string {
     const section = sections.find(({id}) => id === section_id)
     if (!section) return t('roles.scope.unknownSection')
     const label = classNameOf({section})
-    // Each year has a section of that name: whoever had last year's sees nobody in this one.
+    // Each year has a section of that name: last year's has no students now.
     const year = years.find(({id}) => id === section.academic_year_id)
     return year && !year.is_current ? `${label} — ${year.name}` : label
   }

@@ -29,7 +29,7 @@ import type {Texts} from '#/shell/texts/Texts'
 
 const finance = 'perm.category.finance'
 
-/** Permissions that belong elsewhere than their names say. */
+/** Permissions whose category differs from their name. */
 const fixedCategories: {readonly [key: string]: string} = {
   EXPENSE_MANAGE: finance,
   FINANCE_SUMMARY_VIEW: finance,
@@ -43,7 +43,7 @@ function permissionCategoryOf(key: string): string {
   return fixedCategories[key] ?? key.split('_').slice(0, -1).map(capitalized).join(' ')
 }
 
-/** Permissions that joined later, and come behind the others. */
+/** Later permissions, which come behind the others. */
 const joinedLater: readonly Permission[] = [
   'EXPENSE_MANAGE',
   'FINANCE_SUMMARY_VIEW',
@@ -54,7 +54,7 @@ const joinedLater: readonly Permission[] = [
   'NOTIFICATION_SETTINGS_MANAGE',
 ]
 
-/** Everything that a role can allow. */
+/** All permissions of roles. */
 export const permissionKeys: readonly Permission[] = [
   ...words.PermissionAction.filter(key => !joinedLater.includes(key)),
   ...joinedLater,
@@ -65,7 +65,7 @@ export interface PermissionGroup {
   readonly keys: readonly string[]
 }
 
-/** By what they are about; the groups in the order of their names, each with its permissions in the given order. */
+/** The permissions by category; the categories in the order of their names. */
 export function groupPermissionsByCategory(keys: readonly string[]): readonly PermissionGroup[] {
   const groups = new Map<string, string[]>()
   for (const key of keys) {
@@ -109,7 +109,7 @@ export const permissionCategoryIcon = (category: string): IconShape => icons[cat
 export const permissionCategoryLabel = (category: string, {word}: Texts): string =>
   category === finance ? word(finance) : category && word(`perm.category.${category}`)
 
-/** What a permission lets somebody do. One that this program does not know yet is shown as the server calls it. */
+/** The text for a permission. An unknown one keeps the server's word. */
 export function permissionLabel(key: string, {word}: Texts): string {
   const label = word(`perm.${key}`)
   return label === `perm.${key}` ? key : label

@@ -25,7 +25,7 @@ import {useColors} from '#/shell/theme/useColors'
 import {equalValues} from '#/state/equalValues'
 import type {PageScope} from '#/state/useHolder'
 
-/** Lets the user tick what a role allows; undefined when the sheet is left. */
+/** Lets the user tick a role's permissions; undefined when the sheet is left. */
 export const pickPermissions = (
   page: PageScope,
   chosen: readonly string[],

@@ -11,7 +11,7 @@ import type {SchoolUserRecord} from '#/school/users/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
 
-/** Lets the user find who shall have a role; undefined when the sheet is left. */
+/** Lets the user find a person for a role; undefined when the sheet is left. */
 export const pickUserForRole = (page: PageScope, role: RoleInfo): Promise<SchoolUserRecord | undefined> =>
   openSheet<SchoolUserRecord>(page, close => <AssignRolePicker role={role} onSelected={close} />)
 

@@ -20,7 +20,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
-/** Tells what a role allows. */
+/** Shows a role's permissions. */
 export const showRoleDetails = (page: PageScope, role: RoleInfo): Promise<unknown> =>
   openSheet(page, () => <RoleDetailsSheet role={role} />)
 

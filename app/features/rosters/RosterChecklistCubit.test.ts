@@ -18,7 +18,7 @@ afterEach(() => void vi.useRealTimers())
 
 const row = (student_user_id: string, checked = false) => ({student_user_id, checked}) as RosterChecklistRow
 
-/** A server that answers each save when it is told to. */
+/** A server that answers each save when the test tells it to. */
 class Server {
   readonly ticked = new Signal()
   readonly ticks = new Map<string, boolean>([
@@ -65,7 +65,7 @@ test('ticks are saved together after a pause, and newer ones follow', async () =
   await vi.advanceTimersByTimeAsync(500)
   expect(server.saves.map(({entries}) => entries)).toEqual([{rami: true, sana: false}])
 
-  // While that is on its way the user changes her mind.
+  // The user changes her mind before the save is answered.
   tick('rami')
   await vi.advanceTimersByTimeAsync(5000)
   expect(server.saves).toHaveLength(1)

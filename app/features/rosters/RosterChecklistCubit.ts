@@ -8,13 +8,13 @@ import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {runInTurn} from '#/state/runSingleFlight'
 
-/** So long after the last tick all new ones are saved together. */
+/** In milliseconds: so long after the last tick all new ones are saved together. */
 const pause = 1500
 
 interface RosterChecklistState {
-  /** As the server has it. */
+  /** The server's checklist. */
   readonly checklist: RosterChecklist
-  /** By student, what has been ticked or unticked since. */
+  /** The ticks since then, by student. */
   readonly unsaved: ReadonlyMap<string, boolean>
   readonly hasSaved: boolean
 }
@@ -22,13 +22,13 @@ interface RosterChecklistState {
 export const isTicked = ({unsaved}: RosterChecklistState, row: RosterChecklistRow) =>
   unsaved.get(row.student_user_id) ?? row.checked
 
-/** One roster's students, ticked off one by one. A tick shows at once and is never taken back by a bad connection. */
+/** One roster's students with their ticks. A tick shows at once and is never taken back by a bad connection. */
 export class RosterChecklistCubit extends LoadingHolder<RosterChecklistState> {
-  /** Is kept up also when the page has been left while something is being saved. */
+  /** Also kept after the page has been left, while ticks are still being saved. */
   #unsaved: ReadonlyMap<string, boolean> = new Map()
   #rosterId = ''
   #unsent: UnsentInput<string, Ticks> | undefined
-  /** The next visit need not try what the server did not want: newer ticks would fail with it. */
+  /** Ticks that the server refused are not sent again by the next visit: newer ones would fail with them. */
   #isRefused = false
   #timer: ReturnType<typeof setTimeout> | undefined
   #saving: Promise<void> | undefined
@@ -61,14 +61,14 @@ export class RosterChecklistCubit extends LoadingHolder<RosterChecklistState> {
   async #leave(): Promise<void> {
     const hasTicked = this.state.hasSaved || this.#unsaved.size > 0
     const saving = this.save()
-    // From now on what waits there belongs to the next visit, which may begin while this is on its way.
+    // From now on the unsent ticks belong to the next visit, which may begin while these are on their way.
     this.#unsent?.close()
     await saving
     if (this.#isRefused) unsentTicks.open(this.#rosterId).giveUp()
     if (hasTicked) this.repository.ticked.emit()
   }
 
-  /** Saves what is waiting. One request follows the other, so that an older tick never arrives after a newer one. */
+  /** Saves the ticks. One request follows the other, so that an older tick never arrives after a newer one. */
   save(): Promise<void> {
     clearTimeout(this.#timer)
     this.#saving ??= this.#saveAll().finally(() => {
@@ -81,7 +81,7 @@ export class RosterChecklistCubit extends LoadingHolder<RosterChecklistState> {
     while (this.#unsaved.size > 0) {
       const sent = this.#unsaved
       try {
-        // Those of an earlier visit may still be on their way.
+        // The ticks of an earlier visit may still be on their way.
         const set = () => this.repository.setRosterEntries(this.#rosterId, sent)
         const send = () => runInTurn('roster-ticks', this.#rosterId, set)
         const checklist = await this.change(() => this.#unsent!.send(send))
@@ -92,7 +92,7 @@ export class RosterChecklistCubit extends LoadingHolder<RosterChecklistState> {
         return
       }
       this.#show(new Map([...this.#unsaved].filter(([id, checked]) => sent.get(id) !== checked)))
-      // The list that is on its way may be older than what has just been saved.
+      // A list on its way may be older than these ticks.
       if (this.state.loads.checklist?.status === 'loading') void this.reload('checklist')
     }
   }

@@ -120,7 +120,7 @@ function SavingState() {
 
 function StudentRow({row}: {row: RosterChecklistRow}) {
   const colors = useColors()
-  // There are several students of one name, also in a section.
+  // The roster's section: several students may have one name.
   const section = useHolderState(useHolder(AcademicStructureBloc), ({sections}) =>
     sections.find(({id}) => id === row.section_id),
   )

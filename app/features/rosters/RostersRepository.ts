@@ -6,9 +6,9 @@ import {newestFirst} from '#/session/newestFirst'
 import {service} from '#/shell/service'
 import {Signal} from '#/state/Signal'
 
-/** Checklists of students, on the server. */
+/** The school's rosters on the server. */
 export class RostersRepository {
-  /** What was ticked last on a page that has been left is saved by now, or waits. */
+  /** The last ticks of a page that has been left are saved by now, or wait. */
   readonly ticked = new Signal()
 
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}

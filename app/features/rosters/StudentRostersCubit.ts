@@ -20,7 +20,7 @@ export class StudentRostersCubit extends LoadingHolder<StudentRostersState> {
 
   loadRosters() {
     return this.load('rosters', () => {
-      // Known without a network, too.
+      // Shown without a network, too.
       this.emit({unsentIds: unsentTicks.list().map(({place}) => place)})
       return this.repository.loadAllRosters()
     })

@@ -2,11 +2,11 @@ import type {RosterSummary} from '#/features/rosters/records'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 
-/** Says whose checklist a roster is, and of which year unless that is the present one. */
+/** A roster's grade, section or "whole school", and its year unless that is the present one. */
 export function useRosterLabel(): (roster: RosterSummary) => string {
   const {t} = useTexts()
   const {currentAcademicYearId} = useSession()
-  // A kind that is not known yet counts as the whole school.
+  // An unknown scope counts as the whole school.
   const placeOf = ({scope, grade, section}: RosterSummary) => {
     const places = [grade?.name ?? section?.grade.name, scope === 'SECTION' ? section?.name : undefined]
     const name = places.filter(Boolean).join('\u00A0-\u00A0')

@@ -21,7 +21,7 @@ import {beside} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** Who may not comment any more; a block can be lifted here. */
+/** The people who may not comment any more; a block can be lifted here. */
 export function CommentBlocksScreen() {
   const {t} = useTexts()
   const blocks = useHolder(SafetyBlocksCubit)

@@ -8,7 +8,7 @@ interface SafetyBlocksState {
   readonly unblocking: ReadonlySet<string>
 }
 
-/** Who may not comment any more. */
+/** The people who may not comment any more. */
 export class SafetyBlocksCubit extends LoadingHolder<SafetyBlocksState> {
   constructor(private readonly repository = service(SafetyRepository)) {
     super({blocks: [], unblocking: new Set()})

@@ -5,7 +5,7 @@ import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {contentRulesAccept} from '#/session/operations.generated'
 import {service} from '#/shell/service'
 
-/** Somebody whose comments the school does not want any more. */
+/** A person who may not comment any more. */
 export type CommentBlockEntry = CommentBlockListItems
 
 export class SafetyRepository {

@@ -20,10 +20,7 @@ import {privacyPageAddress, termsPageAddress} from '#/shell/websitePages'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import type {PageScope} from '#/state/useHolder'
 
-/**
- * Whether the user may write what parents read: once they have agreed to the rules for it. Asks them where they have
- * not yet.
- */
+/** Whether the user has agreed to the rules for texts to parents. Asks them where they have not yet. */
 export async function ensureContentRulesAccepted(page: PageScope): Promise<boolean> {
   const session = service(SessionCubit)
   if (hasOwnerAccess(session.state) || session.contentRulesAccepted) return true
@@ -32,7 +29,7 @@ export async function ensureContentRulesAccepted(page: PageScope): Promise<boole
   )
   if (!hasAgreed) return false
   session.markContentRulesAccepted()
-  // The comment does not wait for it.
+  // The comment does not wait until the server has noted it.
   service(SafetyRepository)
     .acceptContentRules()
     .catch(error => reportError(error, 'ensureContentRulesAccepted'))

@@ -19,7 +19,7 @@ const reasons = ['SPAM', 'HARASSMENT', 'INAPPROPRIATE', 'PRIVACY', 'OTHER'] as c
 
 type SafetyReason = (typeof reasons)[number]
 
-/** A reason that the program does not know counts as another one. */
+/** An unknown reason counts as "other". */
 export const safetyReasonLabel = (reason: string): TextKey =>
   `safety.reason.${reasons.find(known => known === reason) ?? 'OTHER'}`
 
@@ -28,7 +28,7 @@ export interface SafetyReportChoice {
   readonly details: string | null
 }
 
-/** Asks why something is reported, and reports it. `id` says what. */
+/** Asks for a reason, and reports the comment or message with this `id`. */
 export const openContentReportSheet = (
   page: PageScope,
   id: string,

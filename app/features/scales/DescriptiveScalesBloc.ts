@@ -10,11 +10,11 @@ import {renumbered} from '#/state/renumbered'
 
 interface DescriptiveScalesState {
   readonly templates: readonly DescriptiveScaleTemplateItem[]
-  /** Of the scale that is open, the best first. */
+  /** The levels of the open scale, the best first. */
   readonly levels: readonly DescriptiveScaleLevelItem[]
 }
 
-/** The school's scales of words, and the levels of one of them. */
+/** The school's scales, and the levels of one of them. */
 export class DescriptiveScalesBloc extends LoadingHolder<DescriptiveScalesState> {
   constructor(private readonly repository = service(DescriptiveScaleRepository)) {
     super({templates: [], levels: []})

@@ -64,7 +64,7 @@ function ScaleLevelSheet({templateId, level, onClose}: LevelFormRequest & {onClo
 
   async function save() {
     if (!label.trim()) return showFieldRequiredWarning(t('Label'))
-    // Emptied, it is emptied on the server.
+    // An emptied score is emptied on the server, too.
     const score = parseDecimalInput(numeric_equivalent) ?? null
     const fields = {...form.fields, label: label.trim(), numeric_equivalent: score}
     if (level) {
@@ -113,7 +113,7 @@ function ScaleLevelSheet({templateId, level, onClose}: LevelFormRequest & {onClo
 }
 
 interface SwatchesProps {
-  /** One that is not offered here stays until another is chosen. */
+  /** A colour that is not offered here stays until another is chosen. */
   value: string | null
   onChange: (color: string) => void
 }

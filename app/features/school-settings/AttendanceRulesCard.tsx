@@ -12,7 +12,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {beside, stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
-/** How much absence without an excuse a student may have, and when it is reported. */
+/** The limits for absence without an excuse, and when it is reported. */
 export function AttendanceRulesCard(form: SettingsFormProps) {
   const {t} = useTexts()
   return (

@@ -2,7 +2,7 @@ import {View} from 'react-native'
 import {Text} from '#/components/Text'
 import {space} from '#/shell/theme/measures'
 
-/** What a field's number counts, at the field's end. */
+/** The unit of a field's number, at the field's end. */
 export function FieldUnit({text}: {text: string}) {
   return (
     <View style={{height: 44, justifyContent: 'center', paddingEnd: space.small, pointerEvents: 'none'}}>

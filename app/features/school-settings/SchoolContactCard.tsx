@@ -30,7 +30,7 @@ export function SchoolContactCard({settings, change, canEdit}: SettingsFormProps
   const {t} = useTexts()
   const page = usePage()
   const {timezone} = settings
-  // The school's clock stays where it is until the user moves it.
+  // A time zone that is not offered here stays until another is chosen.
   const zones = timeZones.some(({id}) => id === timezone)
     ? timeZones
     : [...timeZones, {id: timezone, name: timezone}]

@@ -32,7 +32,7 @@ export function SchoolLogoCard({settings, change, canEdit}: SettingsFormProps) {
   return (
     <SurfaceCard style={beside.large}>
       <Pressable
-        // The button beside it says the same.
+        // The button beside the logo has the same name.
         aria-hidden
         tabIndex={-1}
         disabled={!canEdit || isUploading}

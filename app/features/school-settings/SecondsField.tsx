@@ -13,7 +13,7 @@ interface SecondsFieldProps {
   isDisabled?: boolean
 }
 
-/** A number of seconds, and what it is for. */
+/** A field for seconds, with its explanation. */
 export function SecondsField({help, ...field}: SecondsFieldProps) {
   const {t} = useTexts()
   return (

@@ -3,7 +3,7 @@ import type {
   SchoolSettingsModel,
 } from '#/school/school-settings/SchoolSettingsRepository'
 
-/** What each part of the page shows and changes. Nothing is saved before the user says so. */
+/** The settings of a card, and how to change them. Nothing is saved before the user presses "Save". */
 export interface SettingsFormProps {
   settings: SchoolSettingsModel
   change: (changes: SchoolSettingsChanges) => void

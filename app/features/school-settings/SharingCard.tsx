@@ -7,7 +7,7 @@ import {notePencilIcon} from '#/icons/notePencilIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {stacked} from '#/shell/theme/layouts'
 
-/** What parents may do: comment, propose corrections, keep pictures. */
+/** The parents' rights: to comment, propose corrections, and keep pictures. */
 export function SharingCard({settings, change, canEdit}: SettingsFormProps) {
   const {t} = useTexts()
   return (

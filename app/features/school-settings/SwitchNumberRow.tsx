@@ -5,16 +5,16 @@ import {FieldUnit} from '#/features/school-settings/FieldUnit'
 import {stacked} from '#/shell/theme/layouts'
 
 interface SwitchNumberRowProps extends Omit<SwitchRowProps, 'detail'> {
-  /** What stands in the field. It stays while the switch is off. */
+  /** The field's text. It stays while the switch is off. */
   number: string
   onNumberChange: (number: string) => void
   unit: string
-  /** The title unless given. */
+  /** The field's label; the title unless given. */
   fieldLabel?: string
   hasFraction?: boolean
 }
 
-/** A limit that there is or is not: its number can be entered while it is on. */
+/** A limit with a switch: its number can be entered while that is on. */
 export function SwitchNumberRow({
   number,
   onNumberChange,

@@ -13,7 +13,7 @@ import {stacked, wrapped} from '#/shell/theme/layouts'
 
 const {longerSide, shorterSide} = photoPresets.HIGH.shrink!
 
-/** How large the school's photos and videos are sent. */
+/** The size in which the school's photos and videos are sent. */
 export function UploadQualityCard({settings, change, canEdit}: SettingsFormProps) {
   const {t} = useTexts()
   return (

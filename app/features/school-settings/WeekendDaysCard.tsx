@@ -12,7 +12,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {wrapped} from '#/shell/theme/layouts'
 
 interface WeekendDaysCardProps extends SettingsFormProps {
-  /** The weekend as it is saved: its week orders the days, which then stay where they are. */
+  /** The saved weekend: it decides on the order of the days, which then stay in place. */
   savedWeekend: readonly number[]
 }
 

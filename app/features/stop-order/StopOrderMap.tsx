@@ -9,7 +9,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 
 export interface StopOnMap {
   readonly id: string
-  /** Whom the bus stops for. */
+  /** The student's name. */
   readonly name: string
   /** Its place in the whole list. */
   readonly number: number
@@ -28,7 +28,7 @@ const layers = [
   dotLabelLayer('order-labels', 'order-src', {text: 'label', size: 12}),
 ]
 
-/** Shows all stops above the panel that covers so much of the map. */
+/** Shows all stops above the panel, which covers so much of the map. */
 export const fitOrderCamera = (map: MapControl | undefined, stops: readonly StopOnMap[], covered: number) =>
   fitCameraToPoints(
     map,
@@ -36,7 +36,7 @@ export const fitOrderCamera = (map: MapControl | undefined, stops: readonly Stop
     {padding: {left: 40, top: 80, right: 40, bottom: covered + 24}, zoom: 15},
   )
 
-/** The stops by their numbers, which follow the list. */
+/** The stops with their numbers in the list. */
 export function StopOrderMap({stops, onLoad, onSelect}: StopOrderMapProps) {
   const {t} = useTexts()
   const [map, setMap] = useState<MapControl>()

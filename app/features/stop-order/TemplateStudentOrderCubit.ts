@@ -12,12 +12,12 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 import {moved} from '#/state/moved'
 
 interface TemplateStudentOrderState {
-  /** As they are shown, first stop first. */
+  /** In the order of the page, first stop first. */
   readonly students: readonly BusStudent[]
-  /** The order is another one than the server's. */
+  /** Whether the order differs from the server's. */
   readonly dirty: boolean
   readonly selectedId: string | undefined
-  /** The order before the program made its own. */
+  /** The order before the automatic one. */
   readonly undoSnapshot: readonly BusStudent[] | undefined
 }
 
@@ -59,26 +59,26 @@ export class TemplateStudentOrderCubit extends LoadingHolder<TemplateStudentOrde
     if (undoSnapshot && !saving) this.emit({students: undoSnapshot, undoSnapshot: undefined})
   }
 
-  /** Rejects when it could not be saved, which is told. */
+  /** Rejects when the order could not be saved, which is told. */
   async save(templateId: string): Promise<void> {
     const ids = this.state.students.map(({id}) => id)
     try {
       await this.change(() => this.repository.reorderTemplateStudents(templateId, ids))
     } catch (error) {
-      // Others may ride by now.
+      // Other students may be on the trip by now.
       if (error instanceof ApiException && !error.isNetwork) await this.#renewStudents(templateId, ids)
       throw error
     }
     this.emit({dirty: false, undoSnapshot: undefined})
   }
 
-  /** Keeps the order that was made; whoever is new comes last. */
+  /** Loads the students again, in the user's order; new ones come last. */
   #renewStudents(templateId: string, ids: readonly string[]): Promise<void> {
     const request = async () => inOrder(await this.repository.listTemplateStudents(templateId), ids, idOf)
     return this.load('students', request, templateId)
   }
 
-  /** The school's place; undefined when the school has not said it. Rejects when that cannot be known. */
+  /** The school's position; undefined when the school has not set it. Rejects when that is unknown. */
   async fetchSchoolPoint(): Promise<MapPoint | undefined> {
     const {latitude, longitude} = await this.settings.fetchSchoolSettings()
     return pointOrNone(latitude, longitude)

@@ -38,7 +38,7 @@ import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, useOwnHolder, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
-/** Where a trip's bus stops first, and where next: by hand, or as the program would drive. */
+/** The order of a trip's stops, set by hand or automatically. */
 export function TemplateStudentOrderScreen({extra: template}: ScreenProps<TripTemplateRecord>) {
   const {t} = useTexts()
   const order = useHolder(TemplateStudentOrderCubit)
@@ -61,7 +61,7 @@ export function TemplateStudentOrderScreen({extra: template}: ScreenProps<TripTe
   )
 }
 
-/** So high, the panel shows some of its rows. */
+/** At this part of the page's height, the panel shows some of its rows. */
 const readable = 0.38
 
 function StopOrder({template}: {template: TripTemplateRecord}) {
@@ -128,7 +128,7 @@ function StopOrder({template}: {template: TripTemplateRecord}) {
   )
 }
 
-/** Says why the map shows no stops, and why they cannot be put in order by themselves. */
+/** Says why the map shows no stops, and why there is no automatic order. */
 function NoLocation() {
   const {t} = useTexts()
   const colors = useColors()
@@ -187,7 +187,7 @@ function AutoOrderButton({template: {id, direction}, isDisabled, onOrdered}: Aut
   )
 }
 
-/** What can be done with the order, or taken back of it. */
+/** The button for the automatic order, or the one that takes it back. */
 function OrderHint() {
   const {t} = useTexts()
   const order = useHolder(TemplateStudentOrderCubit)

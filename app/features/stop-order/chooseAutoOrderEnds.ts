@@ -10,7 +10,7 @@ import {isReturnTrip} from '#/school/transport/records'
 import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
 
-/** Asks where the bus comes from, or where it goes in the end; undefined when that is left. */
+/** Asks for the start of the bus's way, or its end; undefined when that is left. */
 export async function chooseAutoOrderEnds(
   page: PageScope,
   direction: BusTripDirection,

@@ -1,20 +1,20 @@
 import {distanceBetween} from '#/components/map/geodesy'
 import type {MapPoint} from '#/platform/map/MapPoint'
 
-/** Where the bus drives between. */
+/** The start and the end of the bus's way. */
 export interface RideEnds {
   readonly start: MapPoint
-  /** Without it the ride is over at the last student's. */
+  /** Without it the ride ends at the last student's. */
   readonly end: MapPoint | undefined
 }
 
 interface Ride extends RideEnds {
-  /** The students' places in the order of the list; those without one go last. */
+  /** The students' homes in the order of the list; students without one come last. */
   readonly points: readonly (MapPoint | undefined)[]
   readonly goingToSchool: boolean
 }
 
-/** Students who live in one place, by their indices. */
+/** Students with the same home, by their indices. */
 interface Stop {
   readonly point: MapPoint
   readonly students: number[]
@@ -24,7 +24,7 @@ interface Stop {
 type Node = number | undefined
 type Tour = readonly number[]
 
-/** A way that saves no more than a metre is no better. */
+/** In metres: a way that is shorter by less is no better. */
 const tolerance = 1
 const mostRounds = 50
 
@@ -61,7 +61,7 @@ export function orderStopsAutomatically({points, start, end, goingToSchool}: Rid
 class Ways {
   readonly #metres: readonly (readonly number[])[]
   readonly #stops: Tour
-  /** What comes after the last stop. */
+  /** The node after the last stop. */
   readonly #end: Node
 
   constructor(points: readonly MapPoint[], hasEnd: boolean) {
@@ -76,7 +76,7 @@ class Ways {
     this.#stops = points.slice(1, this.#end).map((_, index) => index + 1)
   }
 
-  /** Nothing leads on from where the ride is over. */
+  /** There is no way on from the end of the ride. */
   #way(from: number, to: Node): number {
     return to === undefined ? 0 : this.#metres[from]![to]!
   }
@@ -91,7 +91,7 @@ class Ways {
     )
   }
 
-  /** How far all students together are driven. */
+  /** The sum of all students' ways on the bus. */
   rideCost(tour: Tour, countAt: (node: number) => number, goingToSchool: boolean): number {
     const total = this.lengthOf(tour)
     let driven = 0

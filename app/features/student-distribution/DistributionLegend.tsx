@@ -11,7 +11,7 @@ import {beside} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** What the pins' colours say. */
+/** The meaning of the pins' colours. */
 export function DistributionLegend({hasFocus}: {hasFocus: boolean}) {
   const {t} = useTexts()
   const colors = useColors()

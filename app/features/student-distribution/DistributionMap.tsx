@@ -15,21 +15,21 @@ import {schoolMarker} from '#/school/transport/schoolMarker'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
-/** The map has come to rest when it has not moved for so long. */
+/** In milliseconds: after so long without a move the map is at rest. */
 const restTime = 400
 const farZoom = 12.5
 const framing = {zoom: 15, span: 0.0005}
 const images = {'school-icon': schoolMarker}
 
 interface DistributionMapProps {
-  /** What lies over the map. */
+  /** The view that lies over the map. */
   above: RefObject<View | null>
   below: RefObject<View | null>
   /** Gets the map once it is drawn. */
   onLoad: (map: MapControl) => void
 }
 
-/** All students who ride with a bus, where they live. */
+/** The homes of all students who ride with a bus. */
 export function DistributionMap({above, below, onLoad}: DistributionMapProps) {
   const {t} = useTexts()
   const page = usePage()

@@ -20,7 +20,7 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
-/** The trip that is being worked on, and how full it is. */
+/** The chosen trip with its free seats. */
 export function DistributionTripBar() {
   const {t} = useTexts()
   const colors = useColors()

@@ -106,7 +106,7 @@ test('a move shows at once, also when an older answer comes after it', async () 
 
 test('the trip that is worked on counts who comes and goes; a refused change is taken back', async () => {
   const {map, server, rider, tripsOf, toggle} = await distribution([pin('omar', 'south-go'), pin('rim')])
-  // As the picker loads it: the same trip, and another object.
+  // The picker loads the same trip as another object.
   await map.focusTrip(trip('south', false, 1))
   expect(isOverCapacity(map.state.focus)).toBe(false)
   await toggle('rim')

@@ -20,39 +20,39 @@ import {type BusOverviewRow, buildBusOverviewRows} from '#/school/transport/busO
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-/** The trip that is being worked on. */
+/** The trip that the user has chosen to fill. */
 export interface FocusedTrip {
   readonly row: BusOverviewRow
-  /** Who is on it; undefined until that is known. */
+  /** The user ids of its students; undefined until they are loaded. */
   readonly members: ReadonlySet<string> | undefined
 }
 
 interface StudentDistributionState {
-  /** All who have been seen so far, by their user ids. */
+  /** All students who have been loaded so far, by their user ids. */
   readonly students: ReadonlyMap<string, DistributionStudent>
   readonly trips: TripIndex
   readonly schoolPoint: MapPoint | undefined
   readonly missingLocationCount: number
   readonly focus: FocusedTrip | undefined
   readonly loadingStudents: boolean
-  /** Only some students are searched for. */
+  /** A filter or a search is set. */
   readonly isNarrowed: boolean
-  /** Whether the server has said by now who there is for the present filter. */
+  /** Whether the server has answered for the present filter. */
   readonly isAnswered: boolean
-  /** The map shows more students than were loaded. */
+  /** The map would show more students than were loaded. */
   readonly truncated: boolean
-  /** What the map is to show; a new list asks it to. */
+  /** The points that the map is to show; it moves for each new list. */
   readonly fitPoints: readonly MapPoint[]
 }
 
 const pageSize = 100
-/** So many students of one part of the map are loaded, and so many homes are enough to find where they all are. */
+/** The most students that are loaded for one part of the map, and the most homes for finding its bounds. */
 const mostInRegion = 600
 const enoughHomes = 300
 
 type Found = ReadonlyMap<string, DistributionStudent>
 
-/** Which students ride on which trips, on the map. */
+/** The students on the map, and their trips. */
 export class StudentDistributionCubit extends LoadingHolder<StudentDistributionState> {
   #filter: DistributionFilter = {}
   #region: MapBounds | undefined
@@ -60,7 +60,7 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
   #regionLoad = 0
   #fitLoad = 0
   #focusLoad = 0
-  /** For each load that is on its way, whose trips have changed since it began: it may not know that. */
+  /** For each load on its way, the students whose trips have changed since it began: its answer may lack that. */
   readonly #changedMeanwhile = new Set<Set<string>>()
 
   constructor(
@@ -95,15 +95,15 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
     )
   }
 
-  /** Other pages say where students live. */
+  /** Homes may have been changed on other pages. */
   async refreshHomes(): Promise<void> {
     void this.refreshMissingLocationCount()
     if (this.#region) await this.loadForBounds(this.#region)
   }
 
-  /** Asks again when one of these students rides on a trip that was added meanwhile. */
+  /** Loads the trips again when one of these students rides on a trip that was added meanwhile. */
   async ensureTripRowsLoaded(riders: readonly DistributionStudent[] = []): Promise<void> {
-    // They may be on their way.
+    // The trips may be on their way.
     const trips = await this.latest('trips')
     const isKnown = ({tripTemplateIds}: DistributionStudent) =>
       [...tripTemplateIds].every(id => trips?.has(id))
@@ -123,15 +123,15 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
   // Students
 
   /**
-   * Shows all students and the school, as soon as that is known; false when there is nobody to show. Whoever has searched
-   * before the map was there sees whom they have found.
+   * Shows all students and the school, as soon as that is known; false when there are no students. A search from before
+   * the map was there stays.
    */
   async loadInitial(): Promise<boolean> {
     await this.#schoolPoint
     return !this.isClosed && this.fitAllStudents(!this.state.isNarrowed)
   }
 
-  /** Finds all students and shows where they live; false when there is nobody to show. */
+  /** Finds all students and shows their homes; false when there are none. */
   async fitAllStudents(includeSchool = false): Promise<boolean> {
     const load = ++this.#fitLoad
     const homesOf = (found: Found) =>
@@ -141,7 +141,7 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
         () => load === this.#fitLoad,
         found => homesOf(found).length >= enoughHomes,
       )
-      // Whatever has overtaken it shows them.
+      // A later load shows the students.
       if (!answer) return true
       const homes = homesOf(answer.found)
       if (homes.length === 0) return false
@@ -153,7 +153,7 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
     }
   }
 
-  /** Loads who lives in the part of the world that the map shows. */
+  /** Loads the students in the visible part of the map. */
   async loadForBounds(bounds: MapBounds): Promise<void> {
     this.#region = bounds
     const load = ++this.#regionLoad
@@ -169,7 +169,7 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
     }
   }
 
-  /** Shows other students. The part of the world that the map shows helps when they cannot be found at once. */
+  /** Filters the students. The visible part of the map is loaded when they cannot all be found at once. */
   async applyFilters(filter: DistributionFilter, visible: MapBounds | undefined): Promise<void> {
     this.#filter = filter
     this.#regionLoad++
@@ -232,7 +232,7 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
       this.emit({focus: {row, members: new Set(riders.map(({student_user_id}) => student_user_id))}})
       return riders
     } catch (error) {
-      // The riders of an earlier answer stay on the map.
+      // The students of an earlier answer stay on the map.
       if (isCurrent() && !this.state.focus?.members) {
         tellFailure(error)
         this.clearFocus()
@@ -243,7 +243,7 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
 
   // Who is on which trip
 
-  /** Puts a student on a trip, and off those that go the same way. */
+  /** Puts a student on a trip, and takes him off those in the same direction. */
   assignToTrip(rider: DistributionStudent, row: BusOverviewRow): Promise<void> {
     return this.#changeTrips(rider, async student => {
       const {user_id: userId} = student
@@ -263,7 +263,7 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
         userId,
         studentHomePointOf(student),
       )
-      // Its list may have come meanwhile, from before.
+      // The trip's list may have come meanwhile, from before the change.
       if (isSameTrip(row, this.state.focus?.row)) this.#showMember(userId, true)
       const shown = this.state.students.get(userId)
       if (!shown) return
@@ -281,14 +281,14 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
       this.#replaceStudent(studentWithTrips(student, left, trips))
       if (memberships.some(({row}) => isSameTrip(row, focus?.row))) this.#showMember(student.user_id, false)
       for (const {row, primaryTemplateId, busStudentId} of memberships) {
-        // When the user was asked, the place may just have been on its way.
+        // When the user was asked, the student's place may just have been on its way.
         const place = busStudentIdForBus(student, row.bus.id) ?? busStudentId
         await this.repository.removeStudentFromTemplate(primaryTemplateId, place)
       }
     })
   }
 
-  /** Puts a student on a trip that is being worked on, or takes him off it. */
+  /** Puts a student on the chosen trip, or takes him off it. */
   async toggleTrip(student: DistributionStudent, {row, members}: FocusedTrip): Promise<void> {
     if (!members?.has(student.user_id)) return this.assignToTrip(student, row)
     const primaryTemplateId = row.templates[0].id
@@ -304,8 +304,8 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
   }
 
   /**
-   * Shows a change at once. When it fails, all is as it was, and then as the server has it. A filter may have taken the
-   * student off the map since somebody chose what becomes of him.
+   * Shows a change at once. After a failure the old state is back, and then loaded again. A filter may have taken the
+   * student off the map since the user chose his trip.
    */
   async #changeTrips(
     rider: DistributionStudent,
@@ -322,7 +322,7 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
     } catch (error) {
       this.#replaceStudent(student)
       if (wasMember !== undefined && focusLoad === this.#focusLoad) this.#showMember(userId, wasMember)
-      // Some of it may have been done.
+      // A part of the change may have been made.
       reload()
       const {focus} = this.state
       if (focus?.members) void this.#loadMembers(focus.row)

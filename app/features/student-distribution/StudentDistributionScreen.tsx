@@ -33,11 +33,11 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** Staff see on the map who rides with which bus, and put students on trips. */
+/** The students on a map with their buses; here they are put on trips. */
 export function StudentDistributionScreen() {
   const {t} = useTexts()
   const {bottom} = useSafeAreaInsets()
-  // On a small phone with large letters the filters reach down to it.
+  // On a small phone with large letters the filters reach down to the legend.
   const hasRoomForLegend = useWindowDimensions().height >= 360 * useTextScale()
   const distribution = useHolder(StudentDistributionCubit)
   const {focus, loadingStudents} = useHolderState(distribution)
@@ -137,7 +137,7 @@ function MissingLocationsButton() {
   )
 }
 
-/** Narrows the map to some students. */
+/** The filters of the map. */
 function DistributionFilterBar({onFilter}: {onFilter: (filter: DistributionFilter) => void}) {
   const {t} = useTexts()
   const colors = useColors()

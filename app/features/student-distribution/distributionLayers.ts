@@ -7,7 +7,7 @@ const countOf = (bucket: string): [string, MapExpression] => [
   ['case', ['==', ['get', 'bucket'], bucket], 1, 0],
 ]
 
-/** Clusters know how many of each group they hold. */
+/** A cluster's numbers of students by group. */
 export const clustering: NonNullable<MapSource['cluster']> = {
   radius: 50,
   maxZoom: 14,
@@ -32,7 +32,7 @@ const isStack = all([
 ])
 const onShoulder: LayerPlace = {filter: isStack, offset: [10, -10]}
 
-/** Wider from 25 and from 100 students on. */
+/** Larger from 25 and from 100 students on. */
 const radius = (few: number, some: number, many: number): MapExpression => [
   'step',
   ['get', 'point_count'],
@@ -54,7 +54,7 @@ const outer: MapExpression = [
 ]
 const middle: MapExpression = ['case', all([isAny('cnt_focused'), isAny('cnt_other')]), other, unassigned]
 
-/** Rings within a cluster tell which groups are in it. */
+/** Rings in a cluster show its groups. */
 export const distributionLayers: readonly MapLayer[] = [
   {
     id: 'dist-clusters',

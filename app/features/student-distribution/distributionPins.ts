@@ -2,17 +2,17 @@ import type {FeatureCollection} from 'geojson'
 import {featureCollection, pointFeature, pointOrNone} from '#/components/map/mapFeatures'
 import type {DistributionStudent} from '#/features/student-distribution/tripMemberships'
 
-/** On the trip that is being worked on, on another one, or on none. */
+/** Students on the chosen trip, on another one, or on none. */
 type DistributionPinGroup = 'focused' | 'other' | 'unassigned'
 
-/** The same in both themes, as the map is. */
+/** The same in both themes, like the map. */
 export const pinGroupColors: {readonly [group in DistributionPinGroup]: string} = {
   focused: '#1AABAA',
   other: '#6366F1',
   unassigned: '#D81B60',
 }
 
-/** `members` are on the trip that is being worked on, once they are known. */
+/** `members` are the students of the chosen trip, once they are loaded. */
 export function pinGroupOf(
   {user_id, tripTemplateIds, busEnrollments}: DistributionStudent,
   members: ReadonlySet<string> | undefined,
@@ -24,13 +24,13 @@ export function pinGroupOf(
 export const studentHomePointOf = ({home_latitude, home_longitude}: DistributionStudent) =>
   pointOrNone(home_latitude, home_longitude)
 
-/** Names a place to within a metre; undefined where no home is known. */
+/** Names a place to within a metre; undefined without a home. */
 function spotOf(student: DistributionStudent): string | undefined {
   const point = studentHomePointOf(student)
   return point && `${point.latitude.toFixed(5)},${point.longitude.toFixed(5)}`
 }
 
-/** Everybody who lives where one of these does, in the order of all. */
+/** All students who live at the homes of these, in their order. */
 export function studentsAtSpotsOf(
   userIds: readonly string[],
   students: ReadonlyMap<string, DistributionStudent>,
@@ -56,7 +56,7 @@ export function buildDistributionPins(
       const spot = spotOf(student)
       if (!point || !spot) return []
       const count = counts.get(spot) ?? 0
-      // The first one at a spot tells how many there are.
+      // The first student at a spot has the number of all.
       counts.delete(spot)
       const bucket = pinGroupOf(student, members)
       return pointFeature(point, {

@@ -15,7 +15,7 @@ interface RemovalChoiceSheetProps {
   onChoose: (chosen: readonly TripMembership[]) => void
 }
 
-/** Asks off which of his trips a student is to be taken. */
+/** Asks from which of his trips a student is to be taken. */
 export const showRemovalChoiceSheet = (
   page: PageScope,
   memberships: readonly TripMembership[],

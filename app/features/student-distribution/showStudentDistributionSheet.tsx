@@ -20,17 +20,17 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {stacked} from '#/shell/theme/layouts'
 import type {PageScope} from '#/state/useHolder'
 
-/** To the trip that is worked on or off it, to another trip, off some trips, or on to the student's own trip. */
+/** Onto the chosen trip or off it, onto another trip, off some trips, or on to the page of the student's own trip. */
 type DistributionSheetAction = 'thisTrip' | 'changeTrip' | 'removeFromTrip' | 'manageTrip'
 
 interface StudentDistributionSheetProps {
   student: DistributionStudent
-  /** The trips that he is on. */
+  /** The student's trips. */
   rows: readonly BusOverviewRow[]
   focus: FocusedTrip | undefined
 }
 
-/** Shows a student and his trips, and asks what is to become of them. */
+/** Shows a student and his trips, and asks for a change. */
 export const showStudentDistributionSheet = (
   page: PageScope,
   props: StudentDistributionSheetProps,

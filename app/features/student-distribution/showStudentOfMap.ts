@@ -30,7 +30,7 @@ import type {PageScope} from '#/state/useHolder'
 
 const texts = {t: translate}
 
-/** Shows a student of the map, and does what is chosen there. */
+/** Shows a student of the map, and makes the chosen change. */
 export async function showStudentOfMap(
   page: PageScope,
   map: StudentDistributionCubit,
@@ -39,7 +39,7 @@ export async function showStudentOfMap(
   const student = map.state.students.get(userId)
   if (!student) return
   await waitForTrips(map, [student])
-  // Without them he would seem to be on no trip.
+  // Without the trips he would seem to be on none.
   if (!map.has('trips')) return tellFailure(map.state.loads.trips?.error)
   const rows = tripRowsOfStudent(student, map.state.trips)
   const {focus} = map.state
@@ -53,7 +53,7 @@ export async function showStudentOfMap(
   }
 }
 
-/** Whoever taps the map sees that it was heard, though the trips may take long. */
+/** Covers the map while the trips are loaded, so that a tap shows at once that it was heard. */
 export async function waitForTrips(
   map: StudentDistributionCubit,
   riders: readonly DistributionStudent[],
@@ -79,7 +79,7 @@ async function toggleTrip(
 ) {
   const {trips} = map.state
   const isJoining = !trip.members?.has(student.user_id)
-  // Whoever is tapped joins at once, unless nobody would bring him home then.
+  // A tapped student joins at once, unless he would lose his ride home.
   if (
     isJoining &&
     lostRideHome(student, trip.row, trips) &&

@@ -19,11 +19,11 @@ import type {PageScope} from '#/state/useHolder'
 interface StudentsAtSpotSheetProps {
   students: readonly DistributionStudent[]
   trips: TripIndex
-  /** Who is on the trip that is worked on. */
+  /** The students of the chosen trip. */
   members: ReadonlySet<string> | undefined
 }
 
-/** Asks which of the students is meant who live in one place; answers with his user id. */
+/** Asks for one of several students with the same home; answers with his user id. */
 export const showStudentsAtSpotSheet = (
   page: PageScope,
   props: StudentsAtSpotSheetProps,

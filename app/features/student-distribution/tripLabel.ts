@@ -9,7 +9,7 @@ import type {BusOverviewRow} from '#/school/transport/busOverviewRows'
 import {isReturnTrip} from '#/school/transport/records'
 import type {Texts} from '#/shell/texts/Texts'
 
-/** A trip and its bus; of a ride to school and the one home, also which of them is meant when it is only one. */
+/** A trip and its bus; where only the ride to school or the one home is meant, also which. */
 export function tripLabel(
   {bus, templates}: BusOverviewRow,
   {t}: Pick<Texts, 't'>,

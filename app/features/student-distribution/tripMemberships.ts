@@ -8,7 +8,7 @@ interface BusEnrollmentRef {
   readonly busStudentId: string
 }
 
-/** A student on the map, with the trips that he is on. */
+/** A student on the map, with his trips. */
 export interface DistributionStudent extends Omit<StudentMapPinFields, 'bus_students'> {
   readonly busEnrollments: readonly BusEnrollmentRef[]
   readonly tripTemplateIds: ReadonlySet<string>
@@ -31,7 +31,7 @@ export const distributionStudent = ({
 export interface TripMembership {
   readonly busStudentId: string
   readonly row: BusOverviewRow
-  /** Of the trip's ride to school and the one home, those that the student is on. */
+  /** The student's rides of this trip: to school, home, or both. */
   readonly templateIds: ReadonlySet<string>
   readonly primaryTemplateId: string
 }
@@ -42,7 +42,7 @@ export type TripIndex = ReadonlyMap<string, BusOverviewRow>
 export const tripIndexOf = (rows: readonly BusOverviewRow[]): TripIndex =>
   new Map(rows.flatMap(row => row.templates.map(({id}) => [id, row] as const)))
 
-/** The same trip, though it may have been loaded twice. */
+/** Whether these are the same trip, though perhaps loaded twice. */
 export const isSameTrip = (one: BusOverviewRow, other: BusOverviewRow | undefined): boolean =>
   one.templates[0].id === other?.templates[0].id
 
@@ -60,7 +60,7 @@ export const busStudentIdForBus = (
   busId: string,
 ): string | undefined => busEnrollments.find(enrollment => enrollment.busId === busId)?.busStudentId
 
-/** The trips that the student can be taken off. */
+/** The trips from which the student can be taken. */
 export const membershipsOfStudent = (
   student: DistributionStudent,
   trips: TripIndex,
@@ -71,7 +71,7 @@ export const membershipsOfStudent = (
     return busStudentId ? [{busStudentId, row, templateIds: new Set(own), primaryTemplateId: own[0]!}] : []
   })
 
-/** The rides that a student loses who comes to a trip: nobody rides two buses in one direction. */
+/** The rides that a student loses with a new trip: nobody rides two buses in one direction. */
 export function displacedTemplateIds(
   {tripTemplateIds}: DistributionStudent,
   target: BusOverviewRow,
@@ -86,14 +86,14 @@ export function displacedTemplateIds(
     const template = trips.get(id)?.templates.find(template => template.id === id)
     if (kept.has(id) || !template || !isCovered(template)) continue
     displaced.add(id)
-    // Whom the bus no longer fetches, it does not bring home either.
+    // A student who loses his ride to school also loses the one home that belongs to it.
     if (template.direction === 'GO_TO_SCHOOL' && template.paired_template_id)
       displaced.add(template.paired_template_id)
   }
   return displaced
 }
 
-/** The student's trips that lose him to another one, each with the rides that he loses. */
+/** The trips that a student leaves for another one, each with the rides that he loses. */
 export function rowsLosingTemplates(student: DistributionStudent, target: BusOverviewRow, trips: TripIndex) {
   const displaced = displacedTemplateIds(student, target, trips)
   return tripRowsOfStudent(student, trips)
@@ -101,7 +101,7 @@ export function rowsLosingTemplates(student: DistributionStudent, target: BusOve
     .filter(({lostIds}) => lostIds.size > 0)
 }
 
-/** The ride home that the student loses with his way to school, where the new trip does not bring him home. */
+/** The ride home that the student loses with his ride to school, where the new trip does not bring him home. */
 export function lostRideHome(
   student: DistributionStudent,
   target: BusOverviewRow,
@@ -116,7 +116,7 @@ export function lostRideHome(
   return undefined
 }
 
-/** The student with other trips. He keeps his place on the buses that these belong to, and on `ensuredBusId`. */
+/** The student with other trips. He keeps his place on their buses, and on `ensuredBusId`. */
 export function studentWithTrips(
   student: DistributionStudent,
   tripTemplateIds: ReadonlySet<string>,

@@ -26,14 +26,14 @@ import {usePage} from '#/state/useHolder'
 
 interface ImportColumnCardProps {
   index: number
-  /** What stands in the column, from the file's top. */
+  /** The column's first values. */
   values: readonly string[]
   targets: readonly OfferedTarget[]
   mapping: ImportMapping
   onChange: (mapping: ImportMapping) => void
 }
 
-/** One column of the file, and what it stands for. */
+/** One column of the file, and its field. */
 export function ImportColumnCard({index, values, targets, mapping, onChange}: ImportColumnCardProps) {
   const {t} = useTexts()
   const page = usePage()
@@ -105,7 +105,7 @@ interface DetailsProps {
   onChange: (more: Partial<ColumnChoice>) => void
 }
 
-/** Whose phone it is, what a note is about, or what the grade alone leaves open. */
+/** For a phone whose parent, for a note its title, and for a grade its section. */
 function Details({choice, others, onChange}: DetailsProps) {
   const {t} = useTexts()
   const colors = useColors()

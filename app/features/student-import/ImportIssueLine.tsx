@@ -10,7 +10,7 @@ import {columns} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** Never cut short: it is what has to be mended in the file. */
+/** Never cut short: the user has to mend this in the file. */
 export function ImportIssueLine({issue}: {issue: ImportRowIssue}) {
   const texts = useTexts()
   const colors = useColors()

@@ -22,7 +22,7 @@ import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
-/** What has become of a file that somebody has decided on. */
+/** The outcome of a file that somebody has approved or rejected. */
 export function ImportOutcome({summary}: {summary: StudentImportRecord}) {
   const {t} = useTexts()
   const colors = useColors()
@@ -112,7 +112,7 @@ function Counts({summary}: {summary: StudentImportRecord}) {
   )
 }
 
-/** Whoever is missing in the school now is named, so that nobody has to look for them. */
+/** The students who were left out, by name, so that nobody has to look for them. */
 function LeftOut({summary}: {summary: StudentImportRecord}) {
   const {t} = useTexts()
   const holder = useHolder(StudentImportCubit)

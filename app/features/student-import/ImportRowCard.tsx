@@ -16,7 +16,7 @@ import {stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {usePage} from '#/state/useHolder'
 
-/** One row of the file: whom it will bring, and what is wrong with it. A tap shows all that was read. */
+/** One row of the file: its student, and its problems. A tap shows all of its values. */
 export function ImportRowCard({row}: {row: StudentImportRowModel}) {
   const {t} = useTexts()
   const page = usePage()

@@ -3,7 +3,7 @@ import type {StudentImportRowModel} from '#/features/student-import/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
-/** How the row stands, or once the import is over what has become of it. */
+/** The row's status, or once the import is over its outcome. */
 export function ImportRowChip({row: {status, result}}: {row: StudentImportRowModel}) {
   const {word} = useTexts()
   const colors = useColors()

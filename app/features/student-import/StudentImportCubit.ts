@@ -16,10 +16,10 @@ interface StudentImportReviewState {
 
 const hasErrorRows = (error: unknown) => failureCodeOf(error) === 'IMPORT_HAS_ERRORS'
 
-/** In milliseconds; so long after each answer it is asked whether the server has got through the file. */
+/** In milliseconds: the pause between two requests while the server reads the file. */
 const pause = 3000
 
-/** One file's rows as the server has read them, and what becomes of them. */
+/** One file's rows as the server has read them, and their import. */
 export class StudentImportCubit extends LoadingHolder<StudentImportReviewState> {
   #id = ''
   #timer: ReturnType<typeof setTimeout> | undefined
@@ -43,13 +43,13 @@ export class StudentImportCubit extends LoadingHolder<StudentImportReviewState> 
     return this.load('leftOut', () => this.repository.leftOutRows(this.#id, count))
   }
 
-  /** How many of these names students of the school have already: the file may bring them a second time. */
+  /** How many of these names the school already has: the file may bring those students a second time. */
   async countKnown(): Promise<number> {
     const rows = await this.repository.allRows(this.#id, 'WARNING')
     return rows.filter(({issues}) => issues.some(({code}) => code === 'DUPLICATE_NAME_IN_SCHOOL')).length
   }
 
-  /** Answers false when rows with errors would be left out, and nobody has agreed to that yet. */
+  /** Answers false when rows with errors would be left out, and the user has not agreed to that yet. */
   confirmImport(confirmErrors: boolean): Promise<boolean> {
     return this.change(async () => {
       try {
@@ -72,7 +72,7 @@ export class StudentImportCubit extends LoadingHolder<StudentImportReviewState> 
       await change()
     } catch (error) {
       if (mayHaveArrived(error) && (await askUntilKnown(isMade))) return
-      // A colleague was quicker: the page shows what has become of the file.
+      // A colleague was quicker: the page shows the outcome.
       if (error instanceof ApiException && error.code === 'CONFLICT' && !hasErrorRows(error))
         void this.reload('summary')
       throw error

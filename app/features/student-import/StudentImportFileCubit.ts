@@ -19,15 +19,15 @@ const spreadsheets = {
 const largestFile = 10_485_760
 
 interface StudentImportFileState {
-  /** Of the file that is being sent or has been. */
+  /** The name of the file that is being sent or has been. */
   readonly name: string | undefined
-  /** How much of it has been sent, from 0 to 1; undefined while nothing is on its way. */
+  /** The part of it that has been sent, from 0 to 1; undefined while none is on its way. */
   readonly share: number | undefined
-  /** Under which the server has it. */
+  /** The file's id on the server. */
   readonly fileId: string | undefined
 }
 
-/** The spreadsheet that is to become students: picked on the device, and sent at once. */
+/** The spreadsheet with the new students: picked on the device, and sent at once. */
 export class StudentImportFileCubit extends StateHolder<StudentImportFileState> {
   constructor(private readonly uploads = service(AttachmentUploadService)) {
     super({name: undefined, share: undefined, fileId: undefined})

@@ -39,7 +39,7 @@ export interface ImportedFile {
   readonly fileName?: string | undefined
 }
 
-/** The second step: what each column of the file stands for. */
+/** The second step: a field for each column of the file. */
 export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenProps<ImportedFile>) {
   const {t} = useTexts()
   const colors = useColors()

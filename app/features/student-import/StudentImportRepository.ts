@@ -7,11 +7,11 @@ import {fetchAllPages} from '#/session/fetchAllPages'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
-/** Students from spreadsheets, on the server: it reads the files, and keeps their rows until somebody agrees. */
+/** Students from spreadsheets, on the server, which keeps a file's rows until somebody approves them. */
 export class StudentImportRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
-  /** The one that somebody has yet to look through, or else that the server has yet to get through. */
+  /** The import that waits for approval, or else the one that the server is still reading. */
   async findImportInReview(): Promise<StudentImportRecord | undefined> {
     const [inReview, applying] = await Promise.all([this.#listOf('REVIEW', 1), this.#listOf('APPLYING', 1)])
     return inReview[0] ?? applying[0]
@@ -31,7 +31,7 @@ export class StudentImportRepository {
     return this.api.runGraphQLMutation(operations.studentImportMappingSet, {input})
   }
 
-  /** Reads the whole file by the school's mapping. Each file is looked through once, as it was read last. */
+  /** Reads the whole file by the school's mapping. Each file has one import, with the latest mapping. */
   async create(file_id: string): Promise<StudentImportRecord> {
     for (const {id} of await this.#inReviewOf(file_id)) await this.cancel(id)
     try {
@@ -66,7 +66,7 @@ export class StudentImportRepository {
     return fetchAllPages(({offset, limit}) => this.rowList(import_id, status, offset, limit))
   }
 
-  /** The rows that brought no student, of which there are so many. */
+  /** The rows that brought no student; `count` is their number. */
   async leftOutRows(import_id: string, count: number): Promise<readonly StudentImportRowModel[]> {
     const limit = 100
     const found = new Map<string, StudentImportRowModel>()

@@ -35,7 +35,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** The last step: every row of the file as the server has read it. Nobody is added before somebody agrees. */
+/** The last step: every row of the file as the server has read it. Approving them adds the students. */
 export function StudentImportReviewScreen({extra: id}: ScreenProps<string>) {
   const {t} = useTexts()
   const page = usePage()
@@ -66,7 +66,7 @@ export function StudentImportReviewScreen({extra: id}: ScreenProps<string>) {
       ) : summary ? (
         <PageFoot>
           <FootButtons>
-            {/* It may take long, and a server that was cut off never gets through. */}
+            {/* Reading may take long, and a server that was interrupted never ends it. */}
             {summary.status === 'APPLYING' ? (
               <Button
                 isEqual

@@ -9,12 +9,12 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 interface StudentImportMappingState {
   /** The file's first rows. */
   readonly preview: readonly (readonly string[])[]
-  /** How the file before was read. */
+  /** The mapping of the last file. */
   readonly saved: StudentImportMappingFields | null
   readonly customFields: readonly CustomFieldDefinition[]
 }
 
-/** What one has to know to say what a file's columns stand for. */
+/** The data for choosing the fields of a file's columns. */
 export class StudentImportUploadCubit extends LoadingHolder<StudentImportMappingState> {
   constructor(
     private readonly repository = service(StudentImportRepository),

@@ -8,7 +8,7 @@ import {
 } from '#/school/students/parentRelationship'
 import type {TextKey} from '#/shell/texts/Texts'
 
-/** What a column can stand for, beside the school's own fields. */
+/** The fields for a column, beside the school's own. */
 export const importFields = [
   'FULL_NAME',
   'FIRST_NAME',
@@ -40,10 +40,10 @@ export const importFields = [
 type ImportField = (typeof importFields)[number]
 export type ImportTarget = ImportField | `CUSTOM_FIELD:${string}`
 
-/** What the user says about one column. */
+/** The user's choice for one column. */
 export interface ColumnChoice {
   readonly target: ImportTarget
-  /** Of a note. */
+  /** The title of a note. */
   readonly noteTitle: string
   /** Whose phone number the column holds; `otherText` names another relationship. */
   readonly relationship: ParentRelationship | undefined
@@ -52,7 +52,7 @@ export interface ColumnChoice {
 
 export interface ImportMapping {
   readonly skipsHeader: boolean
-  /** By the column's place; the others are left out. */
+  /** By the column's place; columns without a field are left out. */
   readonly columns: {readonly [index: number]: ColumnChoice}
 }
 
@@ -61,7 +61,7 @@ export const customTarget = (fieldId: string): ImportTarget => `${customPrefix}$
 const customFieldIdOf = (target: ImportTarget): string | undefined =>
   target.startsWith(customPrefix) ? target.slice(customPrefix.length) : undefined
 
-/** What may stand in several columns. */
+/** The fields that several columns may have. */
 const mayRepeat = (target: ImportTarget) => target === 'NOTE' || target === 'PARENT_PHONE'
 
 const choiceOf = (target: ImportTarget, more: Partial<ColumnChoice> = {}): ColumnChoice => ({
@@ -72,13 +72,13 @@ const choiceOf = (target: ImportTarget, more: Partial<ColumnChoice> = {}): Colum
   ...more,
 })
 
-/** Something stands above the headings, or they are missing: the first row fills half of the columns at most. */
+/** Whether the headings are missing, or not in the first row: then that fills half of the columns at most. */
 export function hasRowsAboveHeadings(preview: readonly (readonly string[])[]): boolean {
   const [first = 0, ...others] = preview.map(row => row.filter(cell => cell.trim()).length)
   return first * 2 <= Math.max(0, ...others)
 }
 
-/** The mapping of the file before, as far as it fits this one. */
+/** The mapping of the last file, as far as it fits this one. */
 export function restoredMapping(
   saved: Pick<StudentImportMappingFields, 'skip_header_row' | 'columns'> | null,
   columnCount: number,
@@ -96,7 +96,7 @@ export function restoredMapping(
   return {skipsHeader: saved?.skip_header_row ?? true, columns: Object.fromEntries(columns)}
 }
 
-/** Gives a column another meaning, or none; most meanings then leave the column that had them. */
+/** Gives a column a field, or none; most fields are then taken from the column that had them. */
 export function withTarget(
   mapping: ImportMapping,
   index: number,
@@ -121,11 +121,11 @@ export const withChoice = (
 
 interface MappingProblem {
   readonly text: TextKey
-  /** Where it is, when it is one column's alone. */
+  /** The column, when the problem is one column's alone. */
   readonly column?: number
 }
 
-/** What keeps the mapping from being used; undefined when nothing does. */
+/** The problem that keeps the mapping from being used; undefined without one. */
 export function mappingProblem(mapping: ImportMapping): MappingProblem | undefined {
   const problemOfColumn = (text: TextKey, isMet: (choice: ColumnChoice) => boolean) => {
     const met = Object.entries(mapping.columns).find(([, choice]) => isMet(choice))

@@ -6,18 +6,18 @@ import {isGeneralSupervisorSession, type SessionState} from '#/session/SessionSt
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
-/** It is for those who set the school up. */
+/** Only users who set the school up may import students. */
 export const mayImportStudents = (session: SessionState): boolean =>
   isGeneralSupervisorSession(session) && hasPermission(session, 'STUDENT_CREATE')
 
-/** Leads to the file that somebody has begun with, or else to the choice of a new one. */
+/** Opens the import that somebody has begun, or else the choice of a new file. */
 export const openStudentImport = () =>
   saveOnce('student-import', undefined, async () => {
     const router = service(Router)
     const page = router.current
     const hide = showLoadingOverlay()
     const begun = await service(StudentImportRepository).findImportInReview().finally(hide)
-    // Whoever has gone on meanwhile stays where they are.
+    // Somebody who has gone on meanwhile stays on the other page.
     if (router.current !== page) return
     if (begun) void router.push('/supervisor/student-import/review', begun.id)
     else void router.push('/supervisor/student-import')

@@ -3,9 +3,9 @@ import {fullNameOf} from '#/session/fullNameOf'
 import {normalizePhoneNumber} from '#/session/phone'
 import type {Texts} from '#/shell/texts/Texts'
 
-/** One file whose students come into the school together. */
+/** One file with new students. */
 export type StudentImportRecord = StudentImportFields
-/** What the server has read in one row of the file, with what is wrong or worth knowing. */
+/** One row of the file as the server has read it, with its problems and hints. */
 export type StudentImportRowModel = StudentImportRowFields
 export type ImportRowIssue = StudentImportRowModel['issues'][number]
 
@@ -16,7 +16,7 @@ export const importRowDisplayName = (row: StudentImportRowModel): string => full
 export const importRowPlacement = ({grade_name, section_name}: StudentImportRowModel): string =>
   [grade_name, section_name].filter(name => name?.trim()).join('\u00A0—\u00A0')
 
-/** What an issue means. A word that the program does not know comes with the server's own. */
+/** The text of a problem. An unknown one keeps the server's message. */
 export function importIssueMessage({code, message}: ImportRowIssue, {word}: Texts): string {
   const key = `import.issue.${code}`
   const known = word(key)
@@ -30,7 +30,7 @@ interface ImportRowParent {
   readonly isPrimary: boolean
 }
 
-/** The parents of a row, the one in the row itself first. Father and mother are named by the student's record. */
+/** The parents of a row, the one in the row itself first. Father and mother have the names of the student's record. */
 export function importRowParents(row: StudentImportRowModel): readonly ImportRowParent[] {
   const own = {
     phone: row.parent_phone ?? '',

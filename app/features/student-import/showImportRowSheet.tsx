@@ -18,7 +18,7 @@ import {beside, columns, stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import type {PageScope} from '#/state/useHolder'
 
-/** Shows all that the server has read in one row. */
+/** Shows all values of one row. */
 export const showImportRowSheet = (page: PageScope, row: StudentImportRowModel): Promise<unknown> =>
   openSheet(page, () => <ImportRowSheet row={row} />)
 

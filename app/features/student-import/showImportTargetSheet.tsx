@@ -9,15 +9,15 @@ import type {PageScope} from '#/state/useHolder'
 
 interface ImportTargetSheetProps {
   title: string
-  /** Of the column. */
+  /** The column's place. */
   index: number
   targets: readonly OfferedTarget[]
   mapping: ImportMapping
-  /** Gets nothing for a column that is to be left out. */
+  /** Called without a field for a column that is to be left out. */
   onPick: (target: ImportTarget | undefined) => void
 }
 
-/** Lets the user say what a column of the file stands for; of what is taken it tells by which one. */
+/** Lets the user choose a column's field; those that are taken name their column. */
 export const showImportTargetSheet = (page: PageScope, sheet: ImportTargetSheetProps): Promise<unknown> =>
   openSheet(page, close => (
     <ImportTargetSheet

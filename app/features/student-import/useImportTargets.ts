@@ -8,7 +8,7 @@ export interface OfferedTarget {
   readonly label: string
 }
 
-/** What the columns of a file can stand for in this school. */
+/** The fields that columns can have in this school. */
 export function useImportTargets(customFields: readonly CustomFieldDefinition[]): readonly OfferedTarget[] {
   const {word} = useTexts()
   const {studentNumberAuto} = useSession()

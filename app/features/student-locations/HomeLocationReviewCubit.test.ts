@@ -21,7 +21,7 @@ test.each([
   ['waits among many others', true, 2, 1],
   ['was decided on by a colleague', false, 2, 0],
 ])('a suggestion that %s is looked for no further than it can stand', async (_, isOpen, asked, saved) => {
-  // The newest come first, and this one stands on the second page.
+  // The newest come first, and this request stands on the second page.
   const open = Array.from({length: 500}, (_, index) => suggestion(`${index}`, 500 - index))
   const location = open[60]!
   const waiting = open.filter(one => isOpen || one !== location)

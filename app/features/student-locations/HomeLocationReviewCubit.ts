@@ -7,9 +7,9 @@ import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-/** What staff decide on a home location. */
+/** The staff's decision on a home location. */
 export class HomeLocationReviewCubit extends LoadingHolder<{
-  /** With the newest suggestion that is known. */
+  /** With the newest suggestion that was loaded. */
   readonly location: StudentLocation
 }> {
   constructor(
@@ -20,8 +20,8 @@ export class HomeLocationReviewCubit extends LoadingHolder<{
   }
 
   /**
-   * What a colleague has decided is not undone by somebody who does not know it, and what the parents have corrected
-   * since is shown first.
+   * Saves a decision, unless a colleague has made one, or the parents have corrected their suggestion since: then that
+   * is shown first.
    */
   resolve({home, returnPoint, outcome}: LocationDecision): Promise<void> {
     const {studentUserId, onReviewed} = this.review
@@ -41,7 +41,7 @@ export class HomeLocationReviewCubit extends LoadingHolder<{
     })
   }
 
-  /** Undefined once it has been decided on. The newest come first: it does not stand behind what is older. */
+  /** Undefined once somebody has decided on it. The newest come first: it does not stand behind older ones. */
   async #findRequest(): Promise<LocationReviewRequestItem | undefined> {
     const known = this.state.location.parent_location_changed_at ?? ''
     for (let offset = 0; ; ) {

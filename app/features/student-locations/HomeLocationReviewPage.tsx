@@ -18,7 +18,7 @@ import {useHolderState, useOwnHolder} from '#/state/useHolder'
 
 const framing = {padding: {left: 60, top: 100, right: 60, bottom: 140}, zoom: 15, how: 'at once'} as const
 
-/** A parent has moved a student's home on the map: staff see both places and decide. */
+/** A parent has suggested another home on the map: staff see both places and decide. */
 export function HomeLocationReviewPage({extra: review}: ScreenProps<HomeLocationReview>) {
   const {t} = useTexts()
   const leave = useLeavePage()
@@ -26,7 +26,7 @@ export function HomeLocationReviewPage({extra: review}: ScreenProps<HomeLocation
   const {location} = useHolderState(decisions)
   const current = homeOf(location)
   const {home, returnPoint, shown: suggested, label} = suggestionOf(location)
-  // Approving takes both.
+  // Approving takes both places.
   const other = home && returnPoint
   const points = [current, suggested, other].filter(point => point !== undefined)
   return (
@@ -45,7 +45,7 @@ export function HomeLocationReviewPage({extra: review}: ScreenProps<HomeLocation
           if (points.length > 1) fitCameraToPoints(map, points, framing)
         }}
       />
-      {/* In large letters it would leave the map no room. */}
+      {/* In large letters the text would leave the map no room. */}
       <ScrollView style={{flexGrow: 0, maxHeight: '60%'}}>
         <PageFoot>
           <View style={stacked.medium}>

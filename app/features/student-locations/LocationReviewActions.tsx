@@ -21,15 +21,15 @@ import {useHolderState} from '#/state/useHolder'
 
 interface LocationReviewActionsProps {
   decisions: HomeLocationReviewCubit
-  /** The student's. */
+  /** The student's name. */
   name: string
-  /** What the student's present home is called beside the one that is chosen. */
+  /** The label of the present home, beside the chosen one. */
   currentLabel: string
-  /** A decision has been saved. */
+  /** Called once a decision has been saved. */
   onDone: () => void
 }
 
-/** What can be made of a suggested home location. */
+/** The buttons that decide on a suggested home location. */
 export function LocationReviewActions({decisions, name, currentLabel, onDone}: LocationReviewActionsProps) {
   const {t} = useTexts()
   const {location, saving} = useHolderState(decisions)

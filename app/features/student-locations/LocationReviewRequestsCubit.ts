@@ -12,7 +12,7 @@ interface LocationReviewRequestsState {
   readonly requests: ListPage<LocationReviewRequestItem>
 }
 
-/** Home locations that parents have suggested and nobody has looked at yet, the newest first. */
+/** Home locations that parents have suggested and nobody has decided on, the newest first. */
 export class LocationReviewRequestsCubit extends LoadingHolder<LocationReviewRequestsState> {
   constructor(private readonly repository = service(BusRepository)) {
     super({requests: noPages})
@@ -25,7 +25,7 @@ export class LocationReviewRequestsCubit extends LoadingHolder<LocationReviewReq
     )
   }
 
-  /** Takes a student off the list who has been decided on. */
+  /** Takes a student off the list after a decision. */
   removeReviewed(studentUserId: string): void {
     const {items, total} = this.state.requests
     const left = items.filter(({user_id}) => user_id !== studentUserId)

@@ -24,7 +24,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad} from '#/state/useHolder'
 
-/** Where parents say that a student lives now, for staff to decide on. */
+/** The home locations that parents suggest, for staff to decide on. */
 export function LocationReviewRequestsScreen() {
   const {t} = useTexts()
   const requests = useHolder(LocationReviewRequestsCubit)

@@ -40,7 +40,7 @@ test('all parents are asked in portions, those of the list that was agreed to', 
   expect(await asking).toBe(249)
   expect(asked.map(ids => ids.length)).toEqual([200, 49])
   const forAsking = filters.filter(({grade_id}) => grade_id === 'first')
-  // One for the list, three to find everybody.
+  // One request for the list, three to find all students.
   expect(forAsking).toHaveLength(4)
 })
 

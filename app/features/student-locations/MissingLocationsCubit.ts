@@ -5,12 +5,12 @@ import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-/** A student who rides with a bus that does not know where he lives. */
+/** A student who rides with a bus and has no home location. */
 export type MissingLocationStudent = MissingLocationStudentFields
 
 interface MissingLocationsState {
   readonly students: ListPage<MissingLocationStudent>
-  /** Whose parents are being asked, and whose home is being saved: by their user ids. */
+  /** The students whose parents are being asked, or whose home is being saved, by user id. */
   readonly requestingIds: ReadonlySet<string>
   readonly savingIds: ReadonlySet<string>
   readonly notifyingAll: boolean
@@ -19,11 +19,11 @@ interface MissingLocationsState {
 type Busy = 'requestingIds' | 'savingIds'
 
 const pageSize = 100
-/** So many parents are asked in one run, and so many of them at once. */
+/** The most parents who are asked in one run, and at once. */
 const mostAsked = 1000
 const askedAtOnce = 200
 
-/** Students whom no bus can fetch yet, because nobody has said where they live. */
+/** Students without a home location, whom no bus can fetch yet. */
 export class MissingLocationsCubit extends LoadingHolder<MissingLocationsState> {
   #filter: MissingLocationFilter = {}
 
@@ -38,7 +38,7 @@ export class MissingLocationsCubit extends LoadingHolder<MissingLocationsState> 
     return this.loadPages('students', request, JSON.stringify(filter))
   }
 
-  /** Asks the parents of one student where he lives. */
+  /** Asks the parents of one student for his home location. */
   async requestLocation(userId: string): Promise<void> {
     await this.#whileBusy('requestingIds', userId, async () => {
       const {requested_student_user_ids, skipped_student_user_ids} =
@@ -47,7 +47,7 @@ export class MissingLocationsCubit extends LoadingHolder<MissingLocationsState> 
     })
   }
 
-  /** Asks the parents of all who match the filter and were not asked today; answers how many that were. */
+  /** Asks the parents of all students in the filter who were not asked today; answers how many that were. */
   async notifyAll(): Promise<number> {
     this.emit({notifyingAll: true})
     // The user has agreed to ask these parents, also when another filter is chosen meanwhile.
@@ -78,7 +78,7 @@ export class MissingLocationsCubit extends LoadingHolder<MissingLocationsState> 
     return [...ids]
   }
 
-  /** Saves where a student lives; he then leaves the list. */
+  /** Saves a student's home; he then leaves the list. */
   async setHomeLocation(userId: string, home: MapPoint): Promise<void> {
     await this.#whileBusy('savingIds', userId, async () => {
       await this.repository.setStudentHomeLocation(userId, home)
@@ -97,7 +97,7 @@ export class MissingLocationsCubit extends LoadingHolder<MissingLocationsState> 
     }
   }
 
-  /** Some of what failed may have been done all the same: the list tells. */
+  /** After a failure a part of the change may have been made: the list is loaded again. */
   #changeOrReload<Result>(action: () => Promise<Result>): Promise<Result> {
     return this.change(action).catch(error => {
       void this.reload('students')

@@ -33,7 +33,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** Students whom no bus can fetch yet: staff set their homes on the map, or ask the parents. */
+/** Students without a home location: staff set it on the map, or ask the parents. */
 export function MissingLocationsScreen() {
   const {t} = useTexts()
   const missing = useHolder(MissingLocationsCubit)

@@ -20,24 +20,24 @@ import {usePage} from '#/state/useHolder'
 
 interface RouteStudentRowProps {
   student: BusStudent
-  /** Of the stop. */
+  /** The number of the stop. */
   number: number
-  /** Saves it; rejects when that fails, which has been told. */
+  /** Saves the home; rejects when that fails, which has been told. */
   onHomeChosen: (point: MapPoint) => Promise<unknown>
-  /** Somebody has decided on the home that a parent suggests. */
+  /** Called after a decision on the parent's suggestion. */
   onReviewed: () => void
-  /** What else can be done with the student. */
+  /** Further buttons for the student. */
   children?: ReactNode
 }
 
-/** A student of a trip before it begins: which stop it is, and where that lies. */
+/** A student of a trip before it begins, with the number and the place of his stop. */
 export function RouteStudentRow({student, number, onHomeChosen, onReviewed, children}: RouteStudentRowProps) {
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()
   const name = personFullName(student.student)
   const {student_profile: location} = student
-  // On the way home some are brought elsewhere: that place stays as it is.
+  // The place to which some students are brought on the way home stays as it is.
   const home = pointForDirection(student, 'GO_TO_SCHOOL')
   const maySet = maySetHomes(useSession())
   const choosePoint = useMapPointChoice(onHomeChosen)

@@ -4,7 +4,7 @@ import type {MapPoint} from '#/platform/map/MapPoint'
 import {returnPointOf, type StudentLocation} from '#/school/transport/records'
 import type {TextKey} from '#/shell/texts/Texts'
 
-/** A student whose home location somebody looks at. */
+/** A student whose home location is reviewed. */
 export interface HomeLocationReview {
   readonly studentUserId: string
   readonly name: string
@@ -19,7 +19,7 @@ export interface LocationDecision {
   readonly outcome: LocationReviewOutcome
 }
 
-/** Parents may suggest another home, another place to be brought to, or both. */
+/** Parents may suggest another home, another place for the way home, or both. */
 export function suggestionOf(location: StudentLocation) {
   const home = pointOrNone(location.parent_home_latitude, location.parent_home_longitude)
   const returnPoint = pointOrNone(location.parent_return_latitude, location.parent_return_longitude)
@@ -42,13 +42,13 @@ export function ignore(location: StudentLocation): LocationDecision | undefined 
   return home && {home, returnPoint: returnPointOf(location), outcome: 'KEPT'}
 }
 
-/** A point that staff have chosen takes the place for which the parent has suggested one: home, unless only the other. */
+/** A point that staff have chosen replaces the suggested one: the home, unless only the other was suggested. */
 export function adjust(location: StudentLocation, point: MapPoint): LocationDecision {
   const home = homeOf(location)
   const suggestion = suggestionOf(location)
   if (home && !suggestion.home && suggestion.returnPoint)
     return {home, returnPoint: point, outcome: 'ADJUSTED'}
-  // Of two wishes, the other is met as it is.
+  // Where both were suggested, the other one is approved as it is.
   const returnPoint = (suggestion.home && suggestion.returnPoint) ?? returnPointOf(location)
   return {home: point, returnPoint, outcome: 'ADJUSTED'}
 }

@@ -19,7 +19,7 @@ import {beside, stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
 
-/** Asks what to make of a student's home location, over the page that somebody is working on. */
+/** Asks for a decision on a student's home location, over the present page. */
 export const showBusStudentSheet = (page: PageScope, review: HomeLocationReview): Promise<unknown> =>
   openSheet(page, close => <BusStudentSheet review={review} onDone={() => close()} />)
 

@@ -17,7 +17,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** Whom the school calls when something has happened to a student, in this order. */
+/** A student's emergency contacts, in the order in which the school calls them. */
 export function EmergencyContactsScreen({extra: student}: ScreenProps<StudentSummary>) {
   const {t} = useTexts()
   const page = usePage()

@@ -10,12 +10,12 @@ import {usePage} from '#/state/useHolder'
 interface KnownParentFieldProps {
   parent: SchoolUserRecord | undefined
   onPick: (parent: SchoolUserRecord) => void
-  /** The student's record names this parent, which changes nothing in the account. */
+  /** The student's record has the parent's name, which does not change the account's. */
   keepsName: boolean
   error: string | undefined
 }
 
-/** Finds a parent among the people whom the school knows. */
+/** Finds a parent among the school's accounts. */
 export function KnownParentField({parent, onPick, keepsName, error}: KnownParentFieldProps) {
   const {t} = useTexts()
   const page = usePage()

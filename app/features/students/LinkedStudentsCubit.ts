@@ -5,7 +5,7 @@ import {ApiException} from '#/session/AppException'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-/** A student, and what the parent whose page it is has to do with the student. */
+/** A student, with the relationship of the parent whose page it is. */
 export interface LinkedStudentInfo {
   readonly id: string
   readonly student: StudentSummary
@@ -33,7 +33,7 @@ export class LinkedStudentsCubit extends LoadingHolder<LinkedStudentsState> {
     return this.load('linkedStudents', load, parentUserId)
   }
 
-  /** None for a student whom the user may not see. */
+  /** Undefined for a student whom the user may not see. */
   async #entryOf(link: ParentLink): Promise<LinkedStudentInfo | undefined> {
     try {
       const student = await this.repository.getStudentProfileByUser(link.student_user_id)

@@ -26,7 +26,7 @@ import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** What whoever looks after a student must know about the student's health. */
+/** The medical notes about a student. */
 export function MedicalNotesScreen({extra}: ScreenProps<StudentSummary>) {
   const {t} = useTexts()
   const colors = useColors()
@@ -41,7 +41,7 @@ export function MedicalNotesScreen({extra}: ScreenProps<StudentSummary>) {
     medical_notes: student.medical_notes ?? '',
   })
   const {blood_type, medical_notes} = form.fields
-  // What was not saved opens the notes for a change by itself: else it would be taken for lost.
+  // Unsaved notes open for editing by themselves: else they would be taken for lost.
   const [isEditing, setIsEditing] = useState(form.hasChanges)
   const save = async () => {
     if (form.changes) await students.updateStudent({id: student.id, ...form.changes})

@@ -22,7 +22,7 @@ import {stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** One parent of a student: how to reach them, and how their account stands. */
+/** One parent of a student, with phone, e-mail and account. */
 export function ParentDetailScreen({extra}: ScreenProps<ParentLink>) {
   const {t, word} = useTexts()
   const students = useHolder(StudentsBloc)

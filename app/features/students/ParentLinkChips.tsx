@@ -13,7 +13,7 @@ interface ParentLinkChipsProps {
   isCentered?: boolean
 }
 
-/** What a parent is to the student, and whether the school calls this one first. */
+/** A parent's relationship to the student, and whether the school calls this one first. */
 export function ParentLinkChips({link, isDeactivated = false, isCentered = false}: ParentLinkChipsProps) {
   const texts = useTexts()
   const colors = useColors()

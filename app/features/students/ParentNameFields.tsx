@@ -17,14 +17,14 @@ export interface PersonName {
 
 interface ParentNameFieldsProps {
   relationship: ParentRelationship | undefined
-  /** What the student's record says, and nobody can change here. */
+  /** The names in the student's record, which cannot be changed here. */
   recorded: Partial<PersonName>
   typed: PersonName
   onChange: (name: PersonName) => void
   errors: FieldErrors
 }
 
-/** A parent's name. That of a father or a mother stands in the student's record too, and is the same there. */
+/** A parent's name. A father's or mother's is the one in the student's record. */
 export function ParentNameFields({relationship, recorded, typed, onChange, errors}: ParentNameFieldsProps) {
   const {t} = useTexts()
   const isInRecord = isRecordNameRelationship(relationship)

@@ -14,12 +14,12 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** Who a student's parents are, and whom of them the school calls first. */
+/** A student's parents, with the one whom the school calls first. */
 export function ParentsOfStudentScreen({extra}: ScreenProps<StudentSummary>) {
   const {t} = useTexts()
   const page = usePage()
   const students = useHolder(StudentsBloc)
-  // The record names father and mother: what it says by now decides how a new one is called.
+  // The names of father and mother in the student's present record are those of new accounts.
   const student = useHolderState(students, state => state.currentStudent) ?? extra
   const mayChange = hasPermission(useSession(), 'USER_INVITE')
   useFeedback(students)

@@ -16,7 +16,7 @@ import {beside} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** The student's bus trips, to school and home; nothing at all without any. */
+/** The student's bus trips, to school and home; nothing without any. */
 export function StudentBusTripsCard({studentId}: {studentId: string}) {
   const {t} = useTexts()
   const colors = useColors()

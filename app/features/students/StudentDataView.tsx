@@ -36,12 +36,12 @@ import {beside, stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
-/** All that is written down about a student, to be read. */
+/** A student's whole record, to be read. */
 export function StudentDataView({extra}: ScreenProps<StudentSummary>) {
   const {t} = useTexts()
   const students = useHolder(StudentsBloc)
   const student = useHolderState(students, state => state.currentStudent) ?? extra
-  // The medical notes are written on a page of their own.
+  // The medical notes are changed on a page of their own.
   useReturn(() => students.loadStudent(extra.id))
   const colors = useColors()
   return (
@@ -98,7 +98,7 @@ function MedicalNotes({student}: {student: StudentSummary}) {
   )
 }
 
-/** What the school knows about a student, field by field. */
+/** The fields of a student's record. */
 export function StudentFields({student}: {student: StudentSummary}) {
   const {t, word} = useTexts()
   const mother = [student.mother_first_name, student.mother_last_name].filter(name => name?.trim()).join(' ')

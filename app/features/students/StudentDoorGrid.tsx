@@ -16,7 +16,7 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** The ways into a student's records, three in a row or six, each with how much is behind it. */
+/** The buttons for a student's pages, three in a row or six, each with the number of its records. */
 export function StudentDoorGrid({student}: {student: StudentSummary}) {
   const {t} = useTexts()
   const {id, user_id} = student
@@ -32,7 +32,7 @@ export function StudentDoorGrid({student}: {student: StudentSummary}) {
   useLoad(() => mayEdit && students.loadStudentParentLinks(user_id), [mayEdit, user_id])
   useLoad(() => seesBehavior && extras.countBehaviorPosts(user_id), [seesBehavior, user_id])
   useLoad(() => manages && extras.countChallenges(user_id), [manages, user_id])
-  // Behind the doors there may be more by now.
+  // The numbers may have changed on those pages.
   useReturn(() => {
     void extras.reload('behaviorPosts')
     void extras.reload('challenges')
@@ -64,7 +64,7 @@ export function StudentDoorGrid({student}: {student: StudentSummary}) {
 
 interface ProfileHubTileProps {
   door: StudentDoor
-  /** Of all doors. */
+  /** The labels of all doors. */
   labels: readonly string[]
   student: StudentSummary
   count: number | undefined
@@ -90,7 +90,7 @@ function ProfileHubTile({door: [, label, icon, color, open], labels, student, co
 
 function Count({children}: {children: number}) {
   const colors = useColors()
-  // A larger one would hide what it stands on.
+  // A larger number would hide its icon.
   const textScale = useTextScale()
   return (
     <View

@@ -11,7 +11,7 @@ interface StudentExtrasState {
   readonly busTrips: readonly StudentBusTrip[]
 }
 
-/** What a profile shows when it is there, and does without when it cannot be had. */
+/** The parts that a profile shows when they are loaded, and can do without. */
 export class StudentExtrasCubit extends LoadingHolder<StudentExtrasState> {
   constructor(
     private readonly repository = service(StudentsRepository),

@@ -31,7 +31,7 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** One student: who it is, and the ways into all that the school keeps about the student. */
+/** One student, with the buttons for all pages about the student. */
 export function StudentProfileHub({extra}: ScreenProps<StudentSummary>) {
   const {t} = useTexts()
   const session = useSession()

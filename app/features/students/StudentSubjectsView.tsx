@@ -23,7 +23,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad} from '#/state/useHolder'
 
-/** What a student is taught. */
+/** A student's subjects. */
 export function StudentSubjectsView({extra: student}: ScreenProps<StudentSummary>) {
   const {t} = useTexts()
   const subjects = useHolder(SubjectsBloc)
@@ -41,7 +41,7 @@ export function StudentSubjectsView({extra: student}: ScreenProps<StudentSummary
   )
 }
 
-/** Subjects come with the enrollments, and are changed there. */
+/** Says that subjects follow from the enrollments, and leads there. */
 function EnrollmentsNote({student}: {student: StudentSummary}) {
   const {t} = useTexts()
   const colors = useColors()

@@ -26,13 +26,13 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** What the list begins with. A section by its id alone is the whole list: no other can be chosen. */
+/** The filter with which the list begins. With a section's id alone, no other section can be chosen. */
 export interface StudentsListExtra {
   readonly gradeId?: string | undefined
   readonly gradeName?: string | undefined
   readonly sectionId?: string | undefined
   readonly sectionName?: string | undefined
-  /** '1' for those who have no tuition plan. */
+  /** '1' for students without a tuition plan. */
   readonly withoutTuitionPlan?: string | undefined
 }
 
@@ -110,7 +110,7 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
         empty={{
           icon: studentIcon,
           message: t(emptyText()),
-          // A school begins with the list that it has already.
+          // An empty school can begin by importing its class list.
           ...(emptyText() === 'Nobody yet' &&
             mayImport && {
               actionLabel: t('Import students from file'),
@@ -128,7 +128,7 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
   )
 }
 
-/** Into an empty section too. */
+/** Also for an empty section. */
 function MoveInto({section}: {section: SectionChoice}) {
   return (
     <PageHead style={{alignItems: 'flex-start', paddingTop: space.small}}>

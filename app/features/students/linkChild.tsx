@@ -18,7 +18,7 @@ import {showStudentPickerSheet} from '#/school/students/showStudentPickerSheet'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** Lets the user find one more child of a parent, and say what the parent is to the child. */
+/** Lets the user find one more child of a parent, and choose the relationship. */
 export async function linkChild(
   page: PageScope,
   parentUserId: string,

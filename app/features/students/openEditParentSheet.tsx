@@ -22,7 +22,7 @@ import {isValidPhone, normalizePhoneDigits, normalizePhoneNumber} from '#/sessio
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 
-/** Changes what a parent is to the student, and the parent's own name and phone. */
+/** Changes a parent's relationship to the student, and the parent's own name and phone. */
 export const openEditParentSheet = (
   page: PageScope,
   link: ParentLink,
@@ -61,7 +61,7 @@ function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
   const recorded = nameFromStudentRecord(student, relationship)
   const name = {
     first_name: recorded?.first_name ?? typed.first_name,
-    // A record that knows no last name takes none away.
+    // A record without a last name does not delete the account's.
     last_name: recorded ? recorded.last_name || opened.last_name : typed.last_name,
   }
   const isRenamed = recorded && changedFields(opened, name) !== undefined
@@ -73,7 +73,7 @@ function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
       first_name: name.first_name.trim() ? undefined : t('Please enter {field}', {field: t('First name')}),
       phone: phone.trim() ? isValidPhone(phone) : undefined,
     }
-    // An emptied phone takes none away: the parent signs in with it.
+    // An emptied field does not delete the phone: the parent signs in with it.
     const account = changedFields(opened, {...name, phone: normalizePhoneDigits(phone) || opened.phone})
     const changes = changedFields(link, {relationship: kept, is_primary})
     let isSure = true

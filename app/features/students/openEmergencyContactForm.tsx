@@ -20,7 +20,7 @@ import {toAsciiDigits} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder} from '#/state/useHolder'
 
-/** Adds somebody to call for a student, or changes the given one. */
+/** Adds an emergency contact of a student, or changes the given one. */
 export const openEmergencyContactForm = (
   page: PageScope,
   student: StudentSummary,

@@ -29,7 +29,7 @@ import {isValidPhone, localPhone, normalizePhoneDigits} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
 
-/** Gives a student one more parent: somebody whom the school knows, or a new account. */
+/** Adds a parent to a student: one who has an account, or a new one. */
 export const openLinkParentSheet = (page: PageScope, student: StudentSummary): Promise<unknown> =>
   openSheet(page, close => <LinkParentSheet student={student} onClose={close} />)
 
@@ -56,7 +56,7 @@ function LinkParentSheet({student, onClose}: {student: StudentSummary; onClose: 
   const missing = (isMissing: boolean, field: string) =>
     isMissing ? t('Please enter {field}', {field}) : undefined
 
-  // Many families have one number, and a number has one account.
+  // Many families share a number, which can only have one account.
   const isShared = links.some(
     ({parent: {auth}}) => auth?.phone && localPhone(auth.phone) === localPhone(phone),
   )
@@ -122,7 +122,7 @@ function LinkParentSheet({student, onClose}: {student: StudentSummary; onClose: 
 
 interface EnteredParent {
   readonly choice: RelationshipChoice
-  /** The school knows them already. */
+  /** The parent has an account already. */
   readonly isKnown: boolean
   readonly parent: SchoolUserRecord | undefined
   readonly name: PersonName
@@ -156,7 +156,7 @@ interface ParentFieldsProps {
   errors: FieldErrors
 }
 
-/** Finds somebody whom the school knows, or takes a new person's name and phone. */
+/** Finds a parent with an account, or takes a new one's name and phone. */
 function ParentFields({relationship, recorded, entered, onChange, errors}: ParentFieldsProps) {
   const {t} = useTexts()
   return (

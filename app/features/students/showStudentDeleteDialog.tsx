@@ -25,7 +25,7 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
 
-/** Tells what goes with a student; true only when the user wants it all gone. */
+/** Tells what is deleted with a student; true only when the user wants it all deleted. */
 export const showStudentDeleteDialog = async (page: PageScope, student: StudentSummary): Promise<boolean> =>
   (await openDialog<boolean>(page, close => <StudentDeleteDialog student={student} onClose={close} />)) ===
   true
@@ -86,7 +86,7 @@ function Fees({preview}: {preview: StudentDeletePreview}) {
   )
 }
 
-/** Who has no other child at the school goes too. */
+/** Parents without another child at the school are deleted too. */
 function Parents({preview}: {preview: StudentDeletePreview}) {
   const {t} = useTexts()
   const {parents_to_delete, parents_kept_count: count} = preview

@@ -23,7 +23,7 @@ import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {runSingleFlight} from '#/state/runSingleFlight'
 
-/** What a profile knows besides the student's record. */
+/** The numbers that a profile has loaded besides the student's record. */
 interface StudentCounts {
   readonly parents: number | undefined
   readonly contacts: number | undefined
@@ -31,18 +31,18 @@ interface StudentCounts {
   readonly challenges: number | undefined
 }
 
-/** One way from a student's profile into what the school keeps about the student. */
+/** The button for one of the pages about a student. */
 export type StudentDoor = readonly [
   isOpen: boolean,
   label: TextKey,
   icon: IconShape,
   color: TileColor,
   open: (student: StudentSummary) => unknown,
-  /** How much there is behind it; undefined while that is not known. */
+  /** The number of its records; undefined while that is not known. */
   count?: (student: StudentSummary, counts: StudentCounts) => number | undefined,
 ]
 
-/** The doors that the signed-in user may go through. */
+/** The doors that the signed-in user may open. */
 export function studentDoors(session: SessionState): readonly StudentDoor[] {
   const isTeacher = isCurrentUserTeacher(session)
   const isSupervisor = isSupervisorInContext(session)
@@ -153,7 +153,7 @@ const nameOf = (student: StudentSummary) => ({
   studentName: studentDisplayName(student),
 })
 
-/** The year's name has to be asked for first. */
+/** The year's name has to be loaded first. */
 const openStudentTuitionPlans = (student: StudentSummary) =>
   runSingleFlight('student-tuition', student.user_id, async () => {
     const academicYearId = service(SessionCubit).state.currentAcademicYearId ?? ''

@@ -24,7 +24,7 @@ interface GradeOfSubjectFieldProps {
   onChange: (gradeId: string) => void
 }
 
-/** The grade that a new subject is for; in some schools there are subjects without one. */
+/** The grade of a new subject; in some schools there are subjects without one. */
 export function GradeOfSubjectField({value, onChange}: GradeOfSubjectFieldProps) {
   const {t} = useTexts()
   const page = usePage()

@@ -32,7 +32,7 @@ import {useHolder, useLoad, usePage} from '#/state/useHolder'
 
 type Subject = Pages['/supervisor/subjects/books']
 
-/** A subject's books, and the files that belong to them. */
+/** A subject's books with their files. */
 export function SubjectBooksScreen({extra: subject}: ScreenProps<Subject>) {
   const {t} = useTexts()
   const page = usePage()

@@ -28,9 +28,9 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
-/** Where a new subject is to stand, as far as it is known. */
+/** The place of a new subject, as far as it is known. */
 export interface NewSubjectPlace {
-  /** Empty where those without a grade are on the screen: nobody has chosen that for the new one. */
+  /** Empty when the list shows subjects without a grade: that is no choice for the new one. */
   readonly gradeId?: string | undefined
   readonly termId?: string | undefined
 }
@@ -50,7 +50,7 @@ export const SubjectEditScreen = ({extra: subject}: ScreenProps<SubjectItem>) =>
 
 interface SubjectFormProps {
   subject?: SubjectItem
-  /** What it holds where the user has changed nothing. */
+  /** The form's fields without the user's changes. */
   opened: SubjectDraft
 }
 

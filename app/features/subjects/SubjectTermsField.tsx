@@ -22,7 +22,7 @@ import {type PageScope, usePage} from '#/state/useHolder'
 interface SubjectTermsFieldProps {
   value: SubjectTerms
   onChange: (terms: SubjectTerms) => void
-  /** Why the server refuses them. */
+  /** Why the server refuses these terms. */
   error: string | undefined
 }
 
@@ -53,7 +53,7 @@ export function SubjectTermsField({value, onChange, error}: SubjectTermsFieldPro
     })
     if (!picked) return
     if (picked.id === ofWholeYear) return onChange(wholeYear)
-    // Also where it is the year's only one so far.
+    // Also where it is the year's only term so far.
     if (picked.id !== ofSeveral) return onChange({isWholeYear: false, ids: [picked.id]})
     const ids = await showTermsDialog(page, terms, value.ids)
     if (ids) onChange(termsFrom(ids, terms))

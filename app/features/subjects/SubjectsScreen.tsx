@@ -29,7 +29,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
 import {useHolder, usePage} from '#/state/useHolder'
 
-/** What a grade learns in a term, and the way to each subject's books and assessments. */
+/** A grade's subjects in a term, with their books and assessments. */
 export function SubjectsScreen({extra}: ScreenProps<Pages['/supervisor/subjects']>) {
   const {t} = useTexts()
   const mayCreate = hasPermission(useSession(), 'SUBJECT_CREATE')
@@ -95,7 +95,7 @@ export function SubjectsScreen({extra}: ScreenProps<Pages['/supervisor/subjects'
   )
 }
 
-/** The grade that the user chose, else the school's first. Empty for the subjects without one. */
+/** The chosen grade, else the school's first. Empty for the subjects without one. */
 function useShownGrade(given: string | undefined) {
   const {t} = useTexts()
   const page = usePage()

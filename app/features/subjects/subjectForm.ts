@@ -7,9 +7,7 @@ import type {SubjectCreateInput, SubjectUpdateInput} from '#/school/subjects/ope
 import type {SubjectItem} from '#/school/subjects/SubjectItem'
 import type {TextKey} from '#/shell/texts/Texts'
 
-/*
- * What the form of a subject holds, and what becomes of it.
- */
+/* The fields in the form of a subject, and their conversion for the server. */
 
 export interface SubjectDraft {
   readonly name: string
@@ -57,11 +55,11 @@ export const draftOf = (subject: SubjectItem): SubjectDraft => ({
 export const termsFrom = (ids: readonly string[], terms: readonly TermInfo[]): SubjectTerms =>
   ids.length === terms.length ? wholeYear : {isWholeYear: false, ids}
 
-/** What has to be mended before the subject can be saved. */
+/** The problem that keeps the subject from being saved. */
 export function problemOf(draft: SubjectDraft): TextKey | undefined {
   const [most, passing] = [parseDecimalInput(draft.max_grade), parseDecimalInput(draft.passing_grade)]
   if (draft.grading_method === 'DESCRIPTIVE') {
-    // The numbers are not shown then, and could not be corrected.
+    // The limits in numbers are hidden then, and could not be corrected.
     if (!draft.scaleId) return 'Choose a grading scale'
   } else if (most !== undefined && passing !== undefined && most < passing) {
     return 'Passing grade cannot exceed max grade'
@@ -71,7 +69,7 @@ export function problemOf(draft: SubjectDraft): TextKey | undefined {
   return undefined
 }
 
-/** All fields that are sent. They are called as the server calls them, so that a new one goes with the others. */
+/** All fields for the server, under its own names, so that a new one is sent with the others. */
 const fieldsOf = ({gradeId, terms, scaleId, ...fields}: SubjectDraft) => ({
   ...fields,
   name: fields.name.trim(),
@@ -91,7 +89,7 @@ export const createInputOf = (draft: SubjectDraft, yearId: string | undefined): 
     grade_id: draft.gradeId || null,
   })
 
-/** What the form says of a subject and the school does not know yet; undefined when that is nothing. */
+/** The form's changes; undefined without any. */
 export function changesOf(
   subject: SubjectItem,
   draft: SubjectDraft,

@@ -12,7 +12,7 @@ import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, usePage} from '#/state/useHolder'
 
-/** What speaks against the chosen terms, and is told beside them. */
+/** The refusals of the chosen terms, which are shown beside them. */
 const termRefusals: ReadonlySet<string | undefined> = new Set([
   'SUBJECT_TERM_HAS_GRADES',
   'SUBJECT_TERM_HAS_ASSESSMENTS',
@@ -25,7 +25,7 @@ const termRefusals: ReadonlySet<string | undefined> = new Set([
   'ENROLL_SUBJECT_COVERED',
 ])
 
-/** Saves the form and leaves it. Where a term has lessons that would go, the user is asked first. */
+/** Saves the form and leaves it. Where lessons of a term would be deleted, the user is asked first. */
 export function useSaveSubject(
   {add}: Pick<Form<SubjectDraft, SubjectItem>, 'add'>,
   subject: SubjectItem | undefined,
@@ -78,7 +78,7 @@ export function useSaveSubject(
   return {save, termsError, forgetTermsError: () => setTermsError(undefined)}
 }
 
-/** The server may begin each line with the field that it means: "term_ids: …". */
+/** The server may begin each line with the name of a field: "term_ids: …". */
 const withoutFieldNames = (message: string): string =>
   message
     .split('\n')

@@ -41,7 +41,7 @@ interface Assignment {
 
 const nothingChosen: Assignment = {teacher: undefined, section: undefined, subjectIds: []}
 
-/** Gives a teacher subjects in a section, beside those that the teacher has there already. */
+/** Gives a teacher further subjects in a section. */
 export function AddTeacherAssignmentScreen() {
   const {t} = useTexts()
   const page = usePage()

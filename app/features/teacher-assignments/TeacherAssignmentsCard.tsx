@@ -12,7 +12,7 @@ import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
-/** What a teacher teaches, to be read. */
+/** A teacher's classes and subjects, to be read. */
 export function TeacherAssignmentsCard({teacherId}: {teacherId: string}) {
   const {t} = useTexts()
   const assignments = useHolder(TeacherAssignmentsBloc)

@@ -26,7 +26,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
-/** Who teaches what, and where. */
+/** All teachers' classes and subjects. */
 export function TeacherAssignmentsScreen() {
   const {t} = useTexts()
   const assignments = useHolder(TeacherAssignmentsBloc)

@@ -13,11 +13,11 @@ interface NewTeacher {
   readonly name: string
   readonly yearId: string
   readonly links: readonly {readonly sectionId: string; readonly subjectIds: readonly string[]}[]
-  /** Leaves out those that a colleague gives. */
+  /** Leaves out lessons that a colleague gives. */
   readonly isOnlyFree?: boolean
 }
 
-/** Offers the lessons in the timetable to a teacher who has just been linked to their classes, and says whose they are. */
+/** Offers to give a teacher the timetable's lessons of their new classes, and names their present teachers. */
 export async function offerLessons(
   page: PageScope,
   {id, name, yearId, links, isOnlyFree = false}: NewTeacher,
@@ -28,7 +28,7 @@ export async function offerLessons(
     timetable.listComingLessons(sectionId, yearId, subjectIds),
   )
   const lessons = found.flat().filter(({teacher_user_id: giver}) => (isOnlyFree ? !giver : giver !== id))
-  // Where two share a subject, one of them may be ill: each is asked about alone.
+  // Where two share a subject, one of them may be ill: each is asked about separately.
   for (const giver of new Set(lessons.map(({teacher_user_id}) => teacher_user_id))) {
     const own = lessons.filter(({teacher_user_id}) => teacher_user_id === giver)
     const count = own.length

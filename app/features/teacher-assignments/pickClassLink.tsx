@@ -27,7 +27,7 @@ export interface ClassLinkChoice {
   readonly subjects: readonly SubjectItem[]
 }
 
-/** Lets the user choose a section and what is taught there; undefined when a sheet is left. */
+/** Lets the user choose a section and some of its subjects; undefined when a sheet is left. */
 export async function pickClassLink(page: PageScope): Promise<ClassLinkChoice | undefined> {
   const section = await showSectionPickerSheet(page)
   if (!section) return undefined

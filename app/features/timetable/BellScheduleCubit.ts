@@ -23,7 +23,7 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 import {sideBySide} from '#/state/sideBySide'
 
 interface ProblemOfDay {
-  /** The weekday whose own periods they are; undefined for those of all days. */
+  /** The weekday with the problem; undefined for the periods of all days. */
   readonly day: DayOfWeek | undefined
   readonly problem: PeriodProblem
 }
@@ -34,19 +34,19 @@ interface BellLists {
 }
 
 interface BellScheduleState extends BellLists {
-  /** What the school had before its user began to change it. */
+  /** The school's schedule before the user changed it. */
   readonly before: BellLists
   /** The weekday whose own periods are being changed; undefined for those of all days. */
   readonly selectedDay: DayOfWeek | undefined
   readonly isDirty: boolean
   readonly problem: ProblemOfDay | undefined
-  /** A later term's lessons are entered already. */
+  /** A later term has lessons already. */
   readonly hasLaterLessons: boolean
 }
 
 type AddPeriodOutcome = 'added' | 'busy' | 'full' | 'lastInvalid' | 'pastMidnight'
 
-/** The school's bell schedule while somebody changes it. Nothing moves while the server is asked. */
+/** The school's bell schedule while the user changes it. During a request the periods stay as they are. */
 export class BellScheduleCubit extends LoadingHolder<BellScheduleState> {
   constructor(
     private readonly repository = service(TimetableRepository),
@@ -54,7 +54,7 @@ export class BellScheduleCubit extends LoadingHolder<BellScheduleState> {
     private readonly scope = service(SessionScopeLoader),
   ) {
     super({...editedFrom(storedIn(session)), selectedDay: undefined, hasLaterLessons: false})
-    // Somebody else may have changed it.
+    // Somebody else may have changed the schedule.
     this.own(
       session.listen(({bellSchedule}, before) => {
         if (bellSchedule !== before.bellSchedule) this.#syncFromStored()
@@ -97,7 +97,7 @@ export class BellScheduleCubit extends LoadingHolder<BellScheduleState> {
     this.#changePeriod(index, {end_time})
   }
 
-  /** Puts a generated or suggested day in place, and says at once when no school could follow it. */
+  /** Replaces the selected day's periods, and says at once when their times contradict each other. */
   replaceCurrentPeriods(periods: readonly BellPeriod[]): void {
     this.#setCurrentPeriods(periods)
     const problem = validatePeriods(this.currentPeriods)
@@ -128,7 +128,7 @@ export class BellScheduleCubit extends LoadingHolder<BellScheduleState> {
     return this.load('hasLaterLessons', load, termIds.join())
   }
 
-  /** The times at which the term's lessons are given already; the user decides what becomes of them. */
+  /** The times of the term's lessons; the user decides whether to take them over. */
   async suggest(termId: string): Promise<BellSchedule> {
     const schedule = await this.change(() => this.repository.suggestBellSchedule(termId))
     this.#syncFromStored()
@@ -136,8 +136,8 @@ export class BellScheduleCubit extends LoadingHolder<BellScheduleState> {
   }
 
   /**
-   * Saves the schedule, and gives the lessons of a term its times where one is named; answers how many moved.
-   * Sends nothing and answers undefined where something is wrong: the state then says what.
+   * Saves the schedule, and moves the lessons of a term to its times where one is named; answers how many moved. With a
+   * problem in the periods, nothing is sent: the answer is undefined, and the state holds the problem.
    */
   async save(applyToTermId?: string): Promise<number | undefined> {
     const problem = firstProblemOf(this.state)
@@ -157,7 +157,7 @@ export class BellScheduleCubit extends LoadingHolder<BellScheduleState> {
     })
   }
 
-  /** The school goes on without a bell schedule. */
+  /** Deletes the bell schedule. */
   clear(): Promise<void> {
     return this.change(async () => {
       await this.repository.saveBellSchedule({clear: true})
@@ -165,7 +165,7 @@ export class BellScheduleCubit extends LoadingHolder<BellScheduleState> {
     })
   }
 
-  /** The session knows it at once, also when this page has been left meanwhile. */
+  /** The session has the schedule at once, also when this page has been left meanwhile. */
   #takeOver(bellSchedule: SessionCubit['state']['bellSchedule']): void {
     this.emit({isDirty: false})
     this.session.update({bellSchedule})
@@ -216,7 +216,7 @@ export const currentPeriodsOf = ({
 }: BellScheduleState): readonly BellPeriod[] =>
   overrides.find(({day_of_week}) => day_of_week === selectedDay)?.periods ?? periods
 
-/** What is stored is shown with its faults, so that saving does not lose it. */
+/** The stored periods are shown with their faults, so that saving does not lose them. */
 function editedFrom(stored: BellSchedule | null): Omit<BellScheduleState, 'selectedDay' | 'hasLaterLessons'> {
   const {periods, day_overrides} = parseBellSchedule(stored, {isChecked: false})
   // Of a weekday that is there twice, the first one counts.
@@ -228,7 +228,7 @@ function editedFrom(stored: BellSchedule | null): Omit<BellScheduleState, 'selec
   return {periods, overrides, before: {periods, overrides}, isDirty: false, problem}
 }
 
-/** The lists that were changed, and the others as the school has them now. */
+/** The user's changed lists, and the others as the school has them now. */
 function changedOver(
   {periods, overrides, before}: BellScheduleState,
   now: BellLists,

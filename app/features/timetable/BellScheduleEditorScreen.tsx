@@ -47,7 +47,7 @@ import {stacked, wrapped} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** When the school's lessons begin and end. Taken for empty while it is on its way, the schedule would be overwritten. */
+/** The times of the school's lessons. The editor waits for them: an empty one would overwrite the schedule. */
 export function BellScheduleEditorScreen({extra}: ScreenProps<Pages['/supervisor/timetable/periods']>) {
   const {t} = useTexts()
   const padding = usePagePadding()
@@ -66,7 +66,7 @@ export function BellScheduleEditorScreen({extra}: ScreenProps<Pages['/supervisor
   )
 }
 
-/** On all days, and on those that differ. */
+/** The periods of all days, and of weekdays that differ. */
 function BellScheduleEditor({termId: openedTermId}: {termId: string | undefined}) {
   const texts = useTexts()
   const {t} = texts
@@ -137,7 +137,7 @@ function ScheduleMenu({actions}: {actions: ScheduleActions}) {
   )
 }
 
-/** Chooses whose periods are shown: those of all days, or of a weekday that differs. */
+/** Chooses the periods on the page: those of all days, or of a weekday that differs. */
 function DayPills({onAdd}: {onAdd: () => void}) {
   const texts = useTexts()
   const {t} = texts

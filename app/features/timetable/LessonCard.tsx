@@ -17,15 +17,15 @@ import {useColors} from '#/shell/theme/useColors'
 interface LessonCardProps {
   slot: ScheduleSlotEntry
   color: string
-  /** Whose lesson it is, where those of several stand together. */
+  /** The lesson's section, in lists with several. */
   section?: string | undefined
-  /** Left out where all are the user's own. */
+  /** False where all lessons are the user's own. */
   showsTeacher?: boolean
   /** Buttons at the card's end. */
   children?: ReactNode
 }
 
-/** One lesson: when, what, with whom and where. */
+/** One lesson with its time, subject, teacher and room. */
 export function LessonCard({slot, color, section, showsTeacher = true, children}: LessonCardProps) {
   const colors = useColors()
   const isLarge = useIsTextLarge()

@@ -16,12 +16,12 @@ import {useHolder, usePage} from '#/state/useHolder'
 
 interface ScheduleSlotCardProps {
   slot: ScheduleSlotEntry
-  /** Its place among the day's lessons. */
+  /** The lesson's place in the day. */
   place: number
   shown: ShownTimetable
 }
 
-/** A lesson, and for some the ways to change it. */
+/** A lesson, with its menu for users who may change it. */
 export function ScheduleSlotCard({slot, place, shown}: ScheduleSlotCardProps) {
   const {t} = useTexts()
   const page = usePage()

@@ -9,13 +9,13 @@ import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface SectionTeachersState {
-  /** All of the school. */
+  /** All teachers of the school. */
   readonly teachers: readonly SchoolUserRecord[]
-  /** Who teaches what in the section. */
+  /** The section's subjects with their teachers. */
   readonly assignments: readonly TeacherAssignmentItem[]
 }
 
-/** Who can give a section's lessons. */
+/** The teachers who can give a section's lessons. */
 export class SectionTeachersBloc extends LoadingHolder<SectionTeachersState> {
   constructor(
     private readonly users = service(UsersRepository),

@@ -36,7 +36,7 @@ interface SlotTeachingFieldsProps {
   extra: SlotFormExtra
 }
 
-/** What is taught, and by whom. */
+/** The subject and the teacher of a lesson. */
 export function SlotTeachingFields({form, extra}: SlotTeachingFieldsProps) {
   return (
     <>
@@ -125,7 +125,7 @@ function TeacherField({form: {draft, change, assignedTeacherIds}}: {form: SlotFo
   )
 }
 
-/** Says that somebody does not teach the subject in the section yet, and mends that. */
+/** Says that a teacher is not linked to the subject in the section yet, and offers to do that. */
 function StrangerNotice({form, sectionId}: {form: SlotForm; sectionId: string}) {
   const {t} = useTexts()
   const page = usePage()
@@ -146,14 +146,14 @@ function StrangerNotice({form, sectionId}: {form: SlotForm; sectionId: string}) 
     })
     if (!isSure) return
     const place = {teacher_user_id: teacherId, section_id: sectionId, academic_year_id: yearId}
-    // Until the form knows of it, it would refuse to save the lesson.
+    // Until the new link is loaded, the form would refuse to save the lesson.
     const uncover = showLoadingOverlay()
     try {
       await assignments.assignTeacherToSubject({...place, added: [subjectId]})
       await teachers.reload('assignments')
       showAppSnackbar(t('Teacher assigned'), 'success')
     } catch {
-      // The user has been told.
+      // The failure has been told.
       void teachers.reload('assignments')
       return
     } finally {
@@ -162,7 +162,7 @@ function StrangerNotice({form, sectionId}: {form: SlotForm; sectionId: string}) 
     const teacher = teachers.state.teachers.find(({id}) => id === teacherId)
     if (!teacher) return
     const links = [{sectionId, subjectIds: [subjectId]}]
-    // One lesson is meant here: a colleague keeps theirs.
+    // Only lessons without a teacher are offered: a colleague keeps theirs.
     await offerLessons(page, {
       id: teacherId,
       name: staffDisplayName(teacher),

@@ -38,7 +38,7 @@ import {columns, stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
-/** When the lesson is: its term, weekday, period and times. */
+/** The term, weekday, period and times of a lesson. */
 export function SlotTimeFields({form, isNew}: {form: SlotForm; isNew: boolean}) {
   return (
     <>
@@ -158,7 +158,7 @@ function TimesFields({form: {draft, change, schedule, overlaps}}: {form: SlotFor
   const start = parseHourMinute(draft.start)
   const field = (name: 'start' | 'end', label: string, hint: string) => {
     const pick = async () => {
-      // Whoever confirms the time that the clock begins with has a lesson that can be saved.
+      // The first suggested time can be saved as it is: 45 minutes after the start.
       const first = name === 'end' && start !== undefined ? Math.min(start + 45, 24 * 60 - 1) : 8 * 60
       const picked = await showAppTimePicker(page, parseHourMinute(draft[name]) ?? first)
       if (picked !== undefined) change({[name]: formatMinutesOfDay(picked), hasOwnTimes: true})

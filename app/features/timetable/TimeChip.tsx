@@ -9,7 +9,7 @@ import {useColors} from '#/shell/theme/useColors'
 interface TimeChipProps {
   /** HH:MM */
   time: string
-  /** What begins or ends then, for a screen reader. */
+  /** "Start" or "End" of its lesson, for a screen reader. */
   label: string
   onPress: () => void
 }

@@ -33,7 +33,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
-/** The week of a section, or of all the sections in which a teacher teaches, one day at a time. */
+/** The week of a section, or of all the sections of a teacher, one day at a time. */
 export function TimetableScreen({extra}: ScreenProps<Pages['/supervisor/timetable']>) {
   const {t} = useTexts()
   const timetable = useHolder(TimetableBloc)
@@ -69,7 +69,7 @@ function BellScheduleMenu({termId}: {termId: string | undefined}) {
   return <MoreOptionsButton items={[{icon: clockIcon, label: t('periods.title'), onPress: open}]} />
 }
 
-/** Whose lessons are shown, of which term and day. */
+/** Chooses the section, term and day. */
 function Choices({shown}: {shown: ShownTimetable}) {
   const texts = useTexts()
   const {t} = texts

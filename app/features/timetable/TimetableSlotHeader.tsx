@@ -10,13 +10,13 @@ import {useColors} from '#/shell/theme/useColors'
 
 interface TimetableSlotHeaderProps {
   title: string
-  /** The lessons of all days; undefined while nobody knows. */
+  /** The number of lessons on all days; undefined while that is unknown. */
   slotCount: number | undefined
-  /** Shows another section's; not there where there is nothing to choose. */
+  /** Shows another section; absent where there is only one. */
   onSwitch?: (() => void) | undefined
 }
 
-/** Whose timetable it is. */
+/** The name of the timetable's section or teacher. */
 export function TimetableSlotHeader({title, slotCount, onSwitch}: TimetableSlotHeaderProps) {
   const {t} = useTexts()
   const colors = useColors()

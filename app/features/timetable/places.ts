@@ -1,13 +1,11 @@
 import {mostPeriods} from '#/school/timetable/bellSchedule'
 import type {ScheduleSlotEntry} from '#/school/timetable/TimetableBloc'
 
-/*
- * Where a section's lessons stand: a term, a weekday and the number of a period.
- */
+/* A lesson's place in a section's week: a term, a weekday and the number of a period. */
 
 interface Day {
   readonly day: string
-  /** Without it, of all terms. */
+  /** Without it, the lessons of all terms. */
   readonly termId: string | undefined
 }
 
@@ -26,7 +24,7 @@ export const slotsOfDay = (
     .filter(({section_id}) => sectionId === undefined || section_id === sectionId)
     .sort((one, other) => one.slot_number - other.slot_number)
 
-/** The periods that have a lesson, but for the one that is being changed. */
+/** The periods that have a lesson, without the one that is being changed. */
 export const takenPeriods = (
   slots: readonly ScheduleSlotEntry[],
   day: Day,

@@ -2,7 +2,7 @@ import type {ScheduleSlotEntry} from '#/school/timetable/TimetableBloc'
 import {route} from '#/shell/router/Route'
 import {argumentsWith, recordIn} from '#/shell/router/readExtra'
 
-/** Of which section; without one, of all in which the signed-in teacher teaches. */
+/** The section; without one, all sections of the signed-in teacher. */
 interface TimetableExtra {
   readonly sectionId?: string | undefined
   readonly sectionName?: string | undefined
@@ -14,7 +14,7 @@ export interface SlotFormExtra extends TimetableExtra {
   readonly sectionId: string
   /** The lesson to change; without it, one is added. */
   readonly slot?: ScheduleSlotEntry
-  /** Where to add it. */
+  /** The day of the new lesson. */
   readonly day?: string
   readonly slotNumber?: number
 }
@@ -23,7 +23,7 @@ declare module '#/shell/router/Pages' {
   interface Pages {
     '/supervisor/timetable': TimetableExtra | undefined
     '/supervisor/timetable/slot': SlotFormExtra
-    /** The term whose lessons the schedule can be taken from, or given to; the present one without it. */
+    /** The term whose lessons can give the schedule its times, or take them; the present one without it. */
     '/supervisor/timetable/periods': {readonly termId?: string | undefined} | undefined
   }
 }

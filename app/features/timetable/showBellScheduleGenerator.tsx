@@ -22,8 +22,8 @@ import {beside, columns} from '#/shell/theme/layouts'
 import {type PageScope, usePage} from '#/state/useHolder'
 
 /**
- * Lays out a whole day from a few numbers, which begin with what the present one is like. `day` is the weekday that
- * has periods of its own; undefined for all days.
+ * Makes the periods of a whole day from a few numbers, which begin with those of the present one. `day` is the weekday
+ * that has periods of its own; undefined for all days.
  */
 export const showBellScheduleGenerator = (
   page: PageScope,
@@ -42,7 +42,7 @@ interface BellScheduleGeneratorSheetProps {
 
 const noBreak = 'none'
 
-/** Undefined for what is no whole number of minutes. */
+/** Undefined for a text that is no whole number of minutes. */
 function minutesIn(text: string): number | undefined {
   const number = parseDecimalInput(text)
   return Number.isInteger(number) ? number : undefined

@@ -21,13 +21,13 @@ interface TeacherChoice {
 }
 
 interface SectionTeacherPickerProps {
-  /** Those who teach the subject in the section: they come first. */
+  /** The teachers of the subject in the section: they come first. */
   assigned: readonly string[]
   chosenId: string | undefined
   onPick: (choice: TeacherChoice) => void
 }
 
-/** Lets the user pick who gives a lesson, or nobody; undefined when the sheet is left. */
+/** Lets the user pick a lesson's teacher, or nobody; undefined when the sheet is left. */
 export const showSectionTeacherPicker = (
   page: PageScope,
   given: Omit<SectionTeacherPickerProps, 'onPick'>,

@@ -111,6 +111,6 @@ test.each<[Partial<SlotDraft>, object | undefined]>([
   [{subjectId: 'art', teacherId: 'huda'}, undefined],
   [{subjectId: 'art'}, {warning: 'Assign the teacher to the subject before saving'}],
 ])('a lesson changed to %j: %j', (change, problem) => {
-  // Nobody has told the service that Rana teaches physics; what was saved so can be saved again.
+  // Rana is not linked to physics, but the stored lesson has her: it can be saved again.
   expect(problemOf({...draftOf(slot), ...change}, slot, ['huda'])).toEqual(problem)
 })

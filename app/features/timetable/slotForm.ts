@@ -11,9 +11,7 @@ import type {ScheduleSlotCreateInput, ScheduleSlotUpdateInput} from '#/school/ti
 import type {ScheduleSlotEntry} from '#/school/timetable/TimetableBloc'
 import type {TextKey} from '#/shell/texts/Texts'
 
-/*
- * What the form of a lesson holds, and what becomes of it.
- */
+/* The fields in the form of a lesson, and their conversion for the server. */
 
 export interface SlotDraft {
   readonly termId: string | undefined
@@ -63,8 +61,8 @@ export function followsBell(
 }
 
 /**
- * The lesson in a place that is free, at the times of that place where they are known. One that is `stored` there stays
- * as it is: a colleague may have moved it meanwhile, or the bell.
+ * The lesson in a free period, with that period's times where they are known. One that is `stored` there stays as it
+ * is: a colleague may have moved it meanwhile, or the bell schedule.
  */
 export function settled(
   draft: SlotDraft,
@@ -91,7 +89,7 @@ export const overlaps = (
     slot => slot.id !== id && slot.start_time < end && start < slot.end_time,
   )
 
-/** The lesson to enter after one that was saved: the day's next, in the same room. */
+/** The lesson to enter after a saved one: the day's next, in the same room. */
 export function nextSlot(saved: SlotDraft, taken: ReadonlySet<number>, schedule: BellSchedule): SlotDraft {
   const {day, period: before, start, end} = saved
   const period = freePeriodFrom(before + 1, new Set([...taken, before])) ?? before
@@ -106,7 +104,7 @@ export function nextSlot(saved: SlotDraft, taken: ReadonlySet<number>, schedule:
   }
 }
 
-/** Who gives the lessons of a subject that was just chosen, of those who teach it in the section. */
+/** The teacher of a newly chosen subject, of those who teach it in the section. */
 export function teacherOfSubject(
   assigned: readonly string[],
   chosen: string | undefined,
@@ -115,7 +113,7 @@ export function teacherOfSubject(
   return assigned.length === 0 || assigned.includes(chosen ?? '') ? chosen : undefined
 }
 
-/** What has to be mended before the lesson can be saved: a field to fill, or something else to say. */
+/** The problem that keeps the lesson from being saved: an empty field, or another message. */
 export function problemOf(
   draft: SlotDraft,
   slot: ScheduleSlotEntry | undefined,
@@ -153,8 +151,8 @@ export const createInputOf = (
 })
 
 /**
- * What the user has changed of a lesson; undefined when that is nothing. Its place goes as a whole: a colleague may have
- * moved the lesson meanwhile, and half of each place is where nobody wants it.
+ * The user's changes of a lesson; undefined without any. Its place is sent as a whole: a colleague may have moved the
+ * lesson meanwhile, and half of each place would be wrong for both.
  */
 export function changesOf(
   slot: ScheduleSlotEntry,

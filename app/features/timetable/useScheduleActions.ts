@@ -18,7 +18,7 @@ const refusals = {
   pastMidnight: 'periods.gen.invalid',
 } as const
 
-/** What the page of the bell schedule offers beside changing single periods. */
+/** The actions in the menu of the bell schedule. */
 export function useScheduleActions(termId: string | undefined) {
   const texts = useTexts()
   const {t} = texts

@@ -14,7 +14,7 @@ import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 export type ShownTimetable = ReturnType<typeof useShownTimetable>
 
-/** What the timetable was opened for, and what the user has chosen since. */
+/** The timetable's section, term and day: the page's argument, and the user's choices since. */
 export function useShownTimetable(extra: Pages['/supervisor/timetable']) {
   const page = usePage()
   const session = useSession()
@@ -58,7 +58,7 @@ export function useShownTimetable(extra: Pages['/supervisor/timetable']) {
     section,
     pickSection,
     classes: [...classes.values()].map(found => ({id: found.id, label: sectionLabel(found)})),
-    /** The teacher's section that is shown; without it, all. */
+    /** The teacher's chosen section; without it, all. */
     classId,
     setClassId,
     termId,

@@ -40,7 +40,7 @@ import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 export type SlotForm = ReturnType<typeof useSlotForm>
 
-/** What the form of a lesson holds: all that follows from it, and from what has been loaded, is worked out anew. */
+/** The form of a lesson. Values that follow from its fields, or from the loaded lists, are worked out anew. */
 export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber = 1}: SlotFormExtra) {
   const texts = useTexts()
   const {t} = texts
@@ -82,26 +82,26 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
   const taken = takenPeriods(slots, {day: entered.day, termId: shownTerm}, slot?.id)
   const draft = settled({...entered, termId: shownTerm}, taken, schedule, slot && opened)
   const change = (more: Partial<SlotDraft>) => {
-    // `draft` has moved the period to one that is free on its day: the next day begins from what was entered.
+    // `draft` has moved the period to one that is free on its day: the next day begins from the entered one.
     const {period, start, end} = more.hasOwnTimes ? draft : entered
     form.change({...draft, period, start, end, ...more})
   }
 
   useLoad(() => shownTerm && timetable.loadSectionTimetable(sectionId, shownTerm), [sectionId, shownTerm])
   useLoadsOfSlotForm(sectionId, gradeId)
-  // A colleague may have changed when the bell rings.
+  // A colleague may have changed the bell schedule.
   useLoad(() => service(SessionScopeLoader).reloadSchoolFeatureSettings())
 
   const changeSubject = (subjectId: string) =>
     change({subjectId, teacherId: teacherOfSubject(assignedTeacherIds(subjectId), draft.teacherId)})
   useEffect(() => {
-    // It was not known yet who teaches the subject when that was chosen.
+    // The subject's teachers were not loaded yet when it was chosen.
     if (!slot && draft.subjectId && !draft.teacherId) changeSubject(draft.subjectId)
   }, [assignments, draft.subjectId])
 
-  /** Answers with the lesson as the school has it, unless something has to be mended first. */
+  /** Answers with the lesson as the school has it, or undefined after a problem. */
   async function send(): Promise<ScheduleSlotEntry | undefined> {
-    // Once the school has it, its period is taken, and the next one may have no times.
+    // After a lost answer the lesson may be there already: its period is taken, and the next may have no times.
     const problem = form.isAdded() ? undefined : problemOf(draft, slot, assignedTeacherIds(draft.subjectId))
     if (problem) {
       if ('missing' in problem) showFieldRequiredWarning(t(problem.missing))
@@ -116,7 +116,7 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
       if (!slot) return await form.add(() => timetable.createScheduleSlot(createInputOf(draft, inSection)))
       return changes ? await timetable.updateScheduleSlot({id: slot.id, ...changes}) : slot
     } catch (error) {
-      // Somebody else may have taken the place.
+      // Somebody else may have taken the period.
       void timetable.reload('slots')
       throw error
     }

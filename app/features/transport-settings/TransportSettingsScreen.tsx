@@ -40,7 +40,7 @@ import {beside} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** What parents are told of the buses, and how fast these may be. */
+/** The notices that parents get about buses, and the speed limit. */
 export function TransportSettingsScreen() {
   const {t} = useTexts()
   const school = useHolder(SchoolSettingsBloc)
@@ -122,7 +122,7 @@ function SchoolPlaceCard({form: {schoolPoint}, change, canEdit}: PartProps) {
   )
 }
 
-/** Connects a limit to its switch and its field. */
+/** The props of a limit's switch and field. */
 const limitProps = (limit: Limit, onChange: (limit: Limit) => void) => ({
   value: limit.isOn,
   onChange: (isOn: boolean) => onChange({...limit, isOn}),

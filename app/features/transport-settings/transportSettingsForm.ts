@@ -8,7 +8,7 @@ import type {
 } from '#/school/school-settings/SchoolSettingsRepository'
 import type {TextKey} from '#/shell/texts/Texts'
 
-/** A limit that there is or is not; what was typed stays while it is off. */
+/** A limit with a switch; its text stays while that is off. */
 export interface Limit {
   readonly isOn: boolean
   readonly text: string
@@ -17,7 +17,7 @@ export interface Limit {
 /** The page's fields, as they are typed. */
 export interface TransportSettingsForm {
   readonly schoolPoint: MapPoint | undefined
-  /** Before the bus arrives, in metres and in minutes. */
+  /** How long before the bus arrives, in metres and in minutes. */
   readonly distance: Limit
   readonly time: Limit
   readonly speed: Limit
@@ -56,7 +56,7 @@ const isWithin = (text: string, from: number, to: number) => {
   return value !== null && Number.isInteger(value) && value >= from && value <= to
 }
 
-/** The first thing that keeps the form from being saved. */
+/** The first problem that keeps the form from being saved. */
 export function problemIn(form: TransportSettingsForm): TextKey | undefined {
   const {distance, time, radius, speed, minSeconds, resetSeconds} = form
   const isMissing = ({isOn, text}: Limit) => isOn && !((numberOf(text) ?? 0) > 0)
@@ -69,7 +69,7 @@ export function problemIn(form: TransportSettingsForm): TextKey | undefined {
   return undefined
 }
 
-/** What the user has changed, and nothing else: two people may be at the settings. */
+/** The user's changes alone: two people may be at the settings. */
 export function changesIn(
   form: TransportSettingsForm,
   settings: SchoolSettingsModel,
@@ -98,7 +98,7 @@ export function changesIn(
   }) as SchoolSettingsChanges | undefined
 }
 
-/** Where each bus decides for itself it goes on doing so, as long as there is anything to tell. */
+/** Where each bus decides for itself this stays so, as long as there is a notice. */
 function alertModeOf({distance, time}: TransportSettingsForm, {bus_notify_mode}: SchoolSettingsModel) {
   if (!distance.isOn && !time.isOn) return 'MANUAL'
   return bus_notify_mode === 'PER_BUS' ? 'PER_BUS' : 'AUTO'

@@ -2,7 +2,7 @@ import {IconLine} from '#/components/IconLine'
 import {timerIcon} from '#/icons/timerIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 
-/** Nobody ended the trip, so the school's server did. */
+/** Says that nobody ended the trip, so the school's server did. */
 export function ClosedAutomatically() {
   const {t} = useTexts()
   return <IconLine icon={timerIcon} text={t('Closed automatically')} />

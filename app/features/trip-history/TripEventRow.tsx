@@ -20,7 +20,7 @@ interface TripEventRowProps {
   onPress: () => void
 }
 
-/** What happened to a student, and when. */
+/** An event of a student, with its time. */
 export function TripEventRow({event, isSelected, onPress}: TripEventRowProps) {
   const {t} = useTexts()
   const colors = useColors()

@@ -8,7 +8,7 @@ interface TripHistoryState {
   readonly trips: ListPage<BusTripRecord>
 }
 
-/** The trips of a bus, or of one ride, that are over or under way. */
+/** The past and running trips of a bus, or of one template. */
 export class TripHistoryCubit extends LoadingHolder<TripHistoryState> {
   constructor(private readonly repository = service(BusRepository)) {
     super({trips: {items: [], total: 0}})

@@ -11,7 +11,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
 import {useHolder, useLoad} from '#/state/useHolder'
 
-/** Which trips a bus has made, the latest first. */
+/** The trips of a bus, the latest first. */
 export function TripHistoryScreen({extra}: ScreenProps<Pages['/supervisor/transport-trip/history']>) {
   const {t} = useTexts()
   const history = useHolder(TripHistoryCubit)

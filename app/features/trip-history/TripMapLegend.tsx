@@ -8,7 +8,7 @@ import {wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** Lies over the map and says what its lines and dots are. */
+/** The meaning of the map's lines and dots. */
 export function TripMapLegend({hasPath}: {hasPath: boolean}) {
   const {t} = useTexts()
   const colors = useColors()

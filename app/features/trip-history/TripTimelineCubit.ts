@@ -12,11 +12,11 @@ export interface TripToTell extends BusTripStory {
 
 interface TripTimelineState {
   readonly trip: TripToTell | undefined
-  /** Where the bus was, from the start to the end. */
+  /** The bus's way, from the start to the end. */
   readonly path: readonly MapPoint[]
 }
 
-/** All that happened on one trip, and its way. */
+/** The events of one trip, and its way. */
 export class TripTimelineCubit extends LoadingHolder<TripTimelineState> {
   constructor(private readonly repository = service(BusRepository)) {
     super({trip: undefined, path: []})

@@ -22,16 +22,16 @@ interface TripTimelineMapProps {
   trip: TripToTell
   path: readonly MapPoint[]
   selectedId: string | undefined
-  /** Where the map is to look; a new object each time it is asked to. */
+  /** The point to show; a new object each time that it is asked for. */
   target: MapPoint | undefined
   onSelect: (eventId: string) => void
 }
 
-/** Trips that stay within one street are framed as widely as this, in degrees. */
+/** In degrees: the least that the map shows, for trips that stay within one street. */
 const narrowest = 0.008
 const padding = {top: 80, left: 40, right: 40, bottom: 40}
 
-/** The way of a bus, and the places where something happened. */
+/** The way of a bus, with its events. */
 export function TripTimelineMap({trip, path, selectedId, target, onSelect}: TripTimelineMapProps) {
   const {t} = useTexts()
   const colors = useColors()

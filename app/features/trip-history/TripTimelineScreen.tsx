@@ -26,7 +26,7 @@ import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
-/** One trip as it went: its way on the map, and what happened on it. */
+/** One past trip: its way on the map, and its events. */
 export function TripTimelineScreen({extra}: ScreenProps<Pages['/supervisor/transport-trip/timeline']>) {
   const {t} = useTexts()
   const timeline = useHolder(TripTimelineCubit)

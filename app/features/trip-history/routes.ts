@@ -5,7 +5,7 @@ import {type Ids, recordIn, textIn} from '#/shell/router/readExtra'
 import {service} from '#/shell/service'
 
 interface TripHistoryArgs extends TripsOf {
-  /** Which bus or ride that is, in words. */
+  /** The name of the bus or template. */
   readonly subtitle?: string
 }
 
@@ -16,7 +16,7 @@ interface TripTimelineArgs {
 
 declare module '#/shell/router/Pages' {
   interface Pages {
-    /** A text by itself is the bus. */
+    /** A text by itself is the bus's id. */
     '/supervisor/transport-trip/history': string | TripHistoryArgs | undefined
     '/supervisor/transport-trip/timeline': TripTimelineArgs
   }

@@ -28,7 +28,7 @@ const looks = {
   NO_SHOW: {label: 'No-show', icon: userMinusIcon, color: ({error}) => error},
 } satisfies {readonly [kind: string]: TripEventLook}
 
-/** Something that happened to a student on a trip, of a kind that this program can tell about. */
+/** An event of a student on a trip, of a type that this program knows. */
 export interface KnownTripEvent extends TripStudentEventRecord {
   readonly event_type: keyof typeof looks
 }

@@ -7,23 +7,23 @@ type SimulationPhase = 'driving' | 'approaching' | 'holding' | 'finished'
 export interface SimulationSnapshot {
   readonly phase: SimulationPhase
   readonly position: MapPoint
-  /** The number of the stop that the bus comes near, or stands at. */
+  /** The number of the stop that the bus approaches, or at which it stands. */
   readonly approachingStop: number | undefined
   readonly heldStop: number | undefined
-  /** Of the whole way, from 0 to 1. */
+  /** The part of the whole way, from 0 to 1. */
   readonly progress: number
 }
 
 const secondsPerTick = 0.5
-/** In metres. */
+/** In metres: so near a stop, the bus approaches it. */
 const near = 300
 const there = 0.01
 
-/** An imaginary bus that drives along a road and stops where it is told to. */
+/** An imaginary bus that drives along a road with stops. */
 export class SimulatedBusRun {
-  /** How far each point of the road lies from its beginning, in metres. */
+  /** The distance of each point from the road's beginning, in metres. */
   readonly #distances: readonly number[]
-  /** The point of the road that the bus has passed last, and how many metres ago. */
+  /** The last point of the road that the bus has passed, and the metres since. */
   #segment = 0
   #offset = 0
   #nextStop = 0
@@ -68,7 +68,7 @@ export class SimulatedBusRun {
     return this.totalLength - this.travelled
   }
 
-  /** Infinite for a stop that there is not. */
+  /** Infinite for a stop that does not exist. */
   remainingToStop(stop: number): number {
     const point = this.stops[stop]
     return point === undefined ? Number.POSITIVE_INFINITY : this.#distances[point]! - this.travelled

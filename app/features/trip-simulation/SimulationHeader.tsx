@@ -14,7 +14,7 @@ import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState} from '#/state/useHolder'
 
-/** How far the rehearsal has come, and how it is held up or ended. */
+/** The progress of the rehearsal, with the buttons that pause and end it. */
 export function SimulationHeader({trip}: {trip: TripSimulationCubit}) {
   const {t} = useTexts()
   const colors = useColors()

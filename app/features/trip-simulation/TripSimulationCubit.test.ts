@@ -46,7 +46,7 @@ test('a trip to school stops for each student, passes whom it need not stop for,
   await drive(200)
   expect(trip.state.bus).toMatchObject({phase: 'holding', heldStop: 0})
 
-  // Said of a later one while the bus stands: the road is planned anew once it drives.
+  // Recorded for a later student while the bus stands: the road is planned anew once it drives.
   trip.record('student-2', 'notComing')
   await drive(10)
   expect(roads).toEqual([5])

@@ -15,21 +15,21 @@ export interface TripSimulationConfig {
   readonly startPoint: MapPoint
   readonly speedKmh: number
   readonly schoolPoint: MapPoint | undefined
-  /** Parents hear of the bus by themselves once it is so near, or half a kilometre away where the school has not said it. */
+  /** Parents hear of the bus once it is so near; half a kilometre away where the school has set nothing. */
   readonly notifiesItself: boolean
   readonly notifyKm?: number | undefined
   readonly notifyMinutes?: number | undefined
 }
 
-/** One student, and how he stands in the rehearsal. */
+/** One student with his status in the rehearsal. */
 export interface SimulatedStop {
   readonly studentUserId: string
   readonly name: string
   readonly number: number
-  /** Where the bus stops for him, if anybody knows. */
+  /** The student's stop, if he has one. */
   readonly point: MapPoint | undefined
   readonly status: KnownTripStatus
-  /** Until the bus is there; undefined when it will not come, or has been. */
+  /** The seconds until the bus is there; undefined when it will not come, or has been. */
   readonly etaSeconds: number | undefined
 }
 
@@ -43,23 +43,23 @@ export interface TripSimulationState {
   readonly hasPassedStop: boolean
   readonly schoolEtaSeconds: number | undefined
   readonly isPaused: boolean
-  /** The bus has come to the end, and all who were aboard have arrived. */
+  /** The bus has come to the end, and all students on it have arrived. */
   readonly isOver: boolean
 }
 
-/** A road through the given points, and for each of them the place at which the road reaches it. */
+/** Finds a road through the given points, and for each of them its place in the road. */
 type PlanRoad = (
   waypoints: readonly MapPoint[],
 ) => Promise<{readonly path: readonly MapPoint[]; readonly legEnds: readonly number[]}>
 
 const tickLength = 500
 
-/** A trip that is rehearsed on the device alone: nothing of it reaches the school or the parents. */
+/** A rehearsal of a trip on the device alone: neither the school nor the parents hear of it. */
 export class TripSimulationCubit extends StateHolder<TripSimulationState> {
   #run: SimulatedBusRun | undefined
-  /** Whose stops the present run serves. */
+  /** The students at whose stops the present run stops. */
   #route: readonly string[] = []
-  /** Whom the bus has been to. */
+  /** The students whose stops the bus has passed. */
   readonly #passed = new Set<string>()
   #isRerouteDue = false
   #isRerouting = false
@@ -93,7 +93,7 @@ export class TripSimulationCubit extends StateHolder<TripSimulationState> {
     this.#speed = config.speedKmh / 3.6
   }
 
-  /** Drives off as soon as there is a road. */
+  /** Drives off as soon as a road has been found. */
   async prepareRoute(): Promise<void> {
     await this.#drive(this.config.startPoint, this.state.stops)
     if (this.isClosed) return
@@ -105,12 +105,12 @@ export class TripSimulationCubit extends StateHolder<TripSimulationState> {
     this.emit({isPaused: !this.state.isPaused})
   }
 
-  /** Whoever is settled needs no stop. */
+  /** A student with a final status needs no stop. */
   #isResolvedSimStop({status}: SimulatedStop): boolean {
     return ['ARRIVED', 'NO_SHOW', 'NOT_COMING'].includes(status) || (status === 'IN_BUS' && !this.#returns)
   }
 
-  /** The school is where a trip in the morning ends. */
+  /** A trip to school ends at the school. */
   get #goal(): readonly MapPoint[] {
     const {schoolPoint} = this.config
     return schoolPoint && !this.#returns ? [schoolPoint] : []
@@ -165,7 +165,7 @@ export class TripSimulationCubit extends StateHolder<TripSimulationState> {
     })
   }
 
-  /** The bus does not stop, or not for longer, for whom it need not. */
+  /** The bus passes, or leaves, the stops of students who no longer need one. */
   #passSettled(run: SimulatedBusRun): void {
     for (;;) {
       const {nextStop} = run
@@ -186,7 +186,7 @@ export class TripSimulationCubit extends StateHolder<TripSimulationState> {
     this.emit({isOver: true})
   }
 
-  /** Plans the road anew, from where the bus is to those for whom it still has to stop. */
+  /** Plans the road anew, from the bus to the students who still need a stop. */
   async #rerouteRemainingStops(run: SimulatedBusRun): Promise<void> {
     this.#isRerouteDue = false
     for (const id of this.#route.slice(0, run.nextStop)) this.#passed.add(id)
@@ -202,7 +202,7 @@ export class TripSimulationCubit extends StateHolder<TripSimulationState> {
     }
   }
 
-  /** What the driver records; a call is no matter of the rehearsal. */
+  /** Records a student's status; a call is no part of the rehearsal. */
   record(studentId: string, action: Exclude<StudentTripAction, 'call'>): void {
     const run = this.#run
     const stop = this.#stopOf(studentId)

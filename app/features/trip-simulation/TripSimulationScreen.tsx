@@ -26,7 +26,7 @@ import {useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
 const planRoad: ConstructorParameters<typeof TripSimulationCubit>[1] = waypoints =>
   buildRoadRoute(new RoadRouteRequest(), waypoints)
 
-/** A trip is rehearsed on the map, with everything that a driver does on a real one. */
+/** The rehearsal of a trip on the map, with all buttons of a real one. */
 export function TripSimulationScreen({extra: config}: ScreenProps<TripSimulationConfig>) {
   const {t} = useTexts()
   const page = usePage()

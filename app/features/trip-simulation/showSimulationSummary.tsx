@@ -12,7 +12,7 @@ import {beside, stacked} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
-/** What was recorded on a rehearsed trip. */
+/** The recordings of a rehearsed trip. */
 export const showSimulationSummary = (page: PageScope, stops: readonly SimulatedStop[]): Promise<unknown> =>
   openDialog(page, close => <SimulationSummary stops={stops} onClose={close} />)
 

@@ -7,7 +7,7 @@ import {playIcon} from '#/icons/playIcon'
 import {isReturnTrip} from '#/school/transport/records'
 import type {Texts} from '#/shell/texts/Texts'
 
-/** What a driver would do next on a real trip. */
+/** The driver's next step, as on a real trip. */
 export function simulationPrompt(
   {direction, notifiesItself}: TripSimulationConfig,
   {bus, stops, nextStopId, hasPassedStop, schoolEtaSeconds}: TripSimulationState,

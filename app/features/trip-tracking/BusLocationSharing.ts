@@ -8,11 +8,11 @@ import {timeOfPosition} from '#/session/schoolNow'
 import {reportError} from '#/shell/crashReporting'
 import {translate} from '#/shell/texts/translate'
 
-/** A bus that has hardly moved has nothing new to tell; devices differ in how often they tell it all the same. */
+/** A bus that has hardly moved needs no new point, though some devices tell one all the same. */
 const metresBetweenPoints = 10
 const timeBetweenPoints = 6000
 
-/** Where the bus is, again and again, also while the screen is off. */
+/** Tells the bus's positions, also while the screen is off. */
 export class BusLocationSharing {
   #pointCallback: ((point: GpsPoint) => void) | undefined
   #stopSharing: (() => void) | undefined
@@ -20,10 +20,10 @@ export class BusLocationSharing {
   #retryTimer: ReturnType<typeof setTimeout> | undefined
   #retryDelaySeconds = 2
   #silentTicks = 0
-  /** Phones begin to share only while the program is on the screen: what has failed out of sight waits for it. */
+  /** Phones begin to share positions only while the program is on the screen: a failed start waits for that. */
   #reopenPending = false
   #lastPosition: Position | undefined
-  /** A position that has come too soon after the last one. */
+  /** The timer for a position that has come too soon after the last one. */
   #next: ReturnType<typeof setTimeout> | undefined
 
   constructor(
@@ -84,7 +84,7 @@ export class BusLocationSharing {
   #reopenAfter(error: unknown): void {
     reportError(error, 'DriverGpsService', {details: {retryInSeconds: this.#retryDelaySeconds}})
     if (!this.screen.isInForeground) {
-      // What is open may go on by itself.
+      // A sharing that is open may go on by itself.
       this.#reopenPending = true
       return
     }
@@ -101,14 +101,14 @@ export class BusLocationSharing {
   }
 
   #askOnce(): void {
-    // Without an answer it is asked again in a minute.
+    // Without an answer the device is asked again in a minute.
     this.device.current().then(
       position => this.#take(position),
       () => {},
     )
   }
 
-  /** Of a device that tells more often than it is wanted, the latest word counts: it may be where the bus stays. */
+  /** Some devices tell positions more often than needed. The latest one counts: the bus may stay there. */
   #hear(position: Position): void {
     clearTimeout(this.#next)
     const last = this.#lastPosition

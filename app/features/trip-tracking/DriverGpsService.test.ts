@@ -13,13 +13,13 @@ import {service} from '#/shell/service'
 
 type Batch = Parameters<BusRepository['submitLocationBatch']>[1]
 
-/** What the school's server has of the trips. */
+/** The server's points of the trips. */
 class Server {
   trip_status = 'ACTIVE'
   activeTrip: {id: string} | null = {id: 'trip-1'}
   readonly track = new Map<string, Batch[number]>()
   readonly batches: number[] = []
-  /** Throws what stands in a batch's way. */
+  /** Throws when the server is to refuse a batch. */
   check = (_: Batch): unknown => undefined
   /** The answer is lost on its way. */
   isMute = false
@@ -44,7 +44,7 @@ let server: Server
 let gps: DriverGpsService
 let metres: number
 
-/** As after a restart: only what is stored is left. */
+/** A restart: only stored values are left. */
 function restart() {
   vi.clearAllTimers()
   device = new ScriptedGeolocation()
@@ -99,7 +99,7 @@ test('after a minute without network and a restart no point is missing, and none
   expect(track).toHaveLength(20)
   const latitudes = track.map(({latitude}) => latitude)
   expect(latitudes).toEqual([...latitudes].sort((one, other) => one - other))
-  // What the phone does not know is not told as a number.
+  // An unknown speed is left out, and not sent as a number.
   expect(track[0]).not.toHaveProperty('speed')
   expect(track[0]).not.toHaveProperty('heading')
 })

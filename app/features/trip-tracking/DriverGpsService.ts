@@ -21,19 +21,19 @@ import {service} from '#/shell/service'
 
 const batchLimit = 100
 const tickLength = 10_000
-/** So many ticks without anything to send or anybody looking: then the server is asked whether the trip still runs. */
+/** After so many ticks without points or an onlooker, the server is asked whether the trip still runs. */
 const idleTicksPerCheck = 6
 
-/** What a page that shows the trip wants to know of its track. */
+/** The page of the trip, as it follows the track. */
 interface TrackOwner {
-  /** Of each position, whether it could be believed. */
+  /** Called with each position: whether it could be believed. */
   readonly onFilterResult: (isAccepted: boolean) => void
   readonly onPosition: (point: GpsPoint) => void
-  /** The server has ended the trip, or does not know it any more. */
+  /** Called when the server has ended the trip, or does not know it any more. */
   readonly onTripEnded: (tripId: string) => void
 }
 
-/** Records where the bus is while a trip runs on this device, and brings it to the server. */
+/** Records the bus's positions while a trip runs on this device, and sends them to the server. */
 export class DriverGpsService {
   #tripId: string | undefined
   #busId: string | undefined
@@ -44,9 +44,9 @@ export class DriverGpsService {
   #flushTimer: ReturnType<typeof setInterval> | undefined
   #flushRunning: Promise<void> | undefined
   #idleTicks = 0
-  /** The server has asked for patience until then. */
+  /** The server has asked for no requests until then. */
   #quietUntil = 0
-  /** Whoever waits while this changes has been overtaken: another trip was begun, or tracking was stopped. */
+  /** Changes when another trip is begun, or tracking is stopped: code that has waited meanwhile then ends. */
   #generation = 0
   #pendingStart: {readonly tripId: string; readonly result: Promise<boolean>} | undefined
   #owner: {readonly identity: object; readonly calls: TrackOwner; isActive: boolean} | undefined
@@ -86,7 +86,7 @@ export class DriverGpsService {
     if (this.owner === identity) this.#owner = undefined
   }
 
-  /** Whether anybody sees the owner's page just now. */
+  /** Whether the owner's page is looked at. */
   setOwnerActive(identity: object, isActive: boolean): void {
     if (this.#owner?.identity === identity) this.#owner.isActive = isActive
   }
@@ -145,17 +145,17 @@ export class DriverGpsService {
     this.#forget()
   }
 
-  /** Ends tracking for good; what has not been sent is dropped. */
+  /** Ends tracking for good; unsent points are dropped. */
   async stop(): Promise<void> {
     this.#halt()
     await this.store.clearQueue()
     await this.store.clearFilterState()
   }
 
-  /** Its user is gone. What the school does not have yet stays on the device, and is sent when the trip goes on. */
+  /** The user has signed out. Unsent points stay on the device, and are sent when the trip goes on. */
   #leave(): void {
     this.#halt()
-    // Without it nobody goes on with the trip before the server has said whose it is.
+    // Without this state, the next user does not go on with the trip before the server has said whose it is.
     void this.store.clearFilterState()
   }
 
@@ -166,7 +166,7 @@ export class DriverGpsService {
     this.#owner?.calls.onTripEnded(tripId)
   }
 
-  /** Where a trip's positions are measured from, as it was before a restart or else from the trip's start. */
+  /** The point from which a trip's positions are checked: the one from before a restart, or else the trip's start. */
   loadAnchor(trip: BusTripRecord): TripAnchor {
     const stored = this.store.loadFilterState()
     if (stored?.tripId === trip.id) return readStoredAnchor(stored.state)
@@ -202,7 +202,7 @@ export class DriverGpsService {
     }
   }
 
-  /** Sends what waits, unless that is under way. */
+  /** Sends the unsent points, unless that is under way. */
   flush(): Promise<void> {
     const tripId = this.#tripId
     if (this.#flushRunning || !tripId || this.#queue.length === 0) return Promise.resolve()
@@ -212,7 +212,7 @@ export class DriverGpsService {
     return this.#flushRunning
   }
 
-  /** Sends all that waits by now. */
+  /** Sends all points that wait by now. */
   async flushNow(): Promise<void> {
     await this.#flushRunning
     await this.flush()
@@ -237,7 +237,7 @@ export class DriverGpsService {
       if (isTripGone(error)) return this.#endTracking(tripId)
       const isRefused = error instanceof ApiException && refusals.includes(error.code)
       if (isRefused && batch.length === 1) {
-        // The others are not to wait for a point that will never be taken.
+        // A point that is always refused must not hold up the others.
         reportError(error, 'DriverGpsService', {operation: 'refusedPoint'})
         this.#keep()
         return
@@ -248,7 +248,7 @@ export class DriverGpsService {
         this.#quietUntil = Date.now() + (error.retryAfterSeconds ?? 0) * 1000
       }
       if (!isRefused) return
-      // One of them is to blame: it is found by halves.
+      // One of the points is to blame: halving the batch finds it.
       size = Math.ceil(batch.length / 2)
     }
   }
@@ -269,7 +269,7 @@ type Place = Omit<GpsPoint, 'clientPointId'>
 
 interface StartOptions {
   readonly mayRequestPermission?: boolean
-  /** Where the bus stood when the trip began. */
+  /** The bus's position when the trip began. */
   readonly initialPoint?: Place | undefined
 }
 

@@ -1,6 +1,6 @@
 import type {MapPoint} from '#/platform/map/MapPoint'
 
-/** Where the bus was, as this device recorded it. */
+/** A position of the bus that this device recorded. */
 export interface GpsPoint extends MapPoint {
   /** Chosen by the device, so that the server stores a point once however often it is sent. */
   readonly clientPointId: string
@@ -13,7 +13,7 @@ export interface GpsPoint extends MapPoint {
   readonly accuracy?: number | undefined
 }
 
-/** As it is kept on the device until it has been sent. */
+/** The point as the device keeps it until it has been sent. */
 export const storedFormOf = (point: GpsPoint) => ({
   clientPointId: point.clientPointId,
   latitude: point.latitude,
@@ -50,7 +50,7 @@ const isNumber = (value: unknown): value is number => typeof value === 'number'
 const isValidClientPointId = (value: unknown): value is string =>
   typeof value === 'string' && /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(value)
 
-/** As the server takes it. What the device does not know, which it may say with -1, is left out. */
+/** The point for the server. Values that the device does not know, which it may tell as -1, are left out. */
 export function batchPointOf(point: GpsPoint) {
   const known = Object.entries({speed: point.speed, heading: point.heading, accuracy: point.accuracy}).filter(
     ([, value]) => value !== undefined && Number.isFinite(value) && value >= 0,

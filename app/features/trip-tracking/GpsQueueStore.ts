@@ -12,7 +12,7 @@ interface StoredRecord {
   readonly [key: string]: unknown
 }
 
-/** What the device keeps of a running trip's track until the server has it. */
+/** The track of a running trip on the device, until the server has it. */
 export class GpsQueueStore {
   saveQueue(trip_id: string, points: readonly GpsPoint[]): Promise<void> {
     return save(queueKey, {trip_id, points: points.slice(-queueLimit).map(storedFormOf)})
@@ -47,7 +47,7 @@ export class GpsQueueStore {
   }
 }
 
-// Driving goes on although the device stores nothing: then only a restart loses what was not sent.
+// Without storage the recording goes on: then only a restart loses unsent points.
 const report = (error: unknown) => reportError(error, 'GpsQueueStore')
 const save = (key: string, value: unknown) => preferences.set(key, JSON.stringify(value)).catch(report)
 const remove = (key: string) => preferences.remove(key).catch(report)

@@ -11,18 +11,18 @@ const mostTries = 10
 interface RunningTripMarker {
   readonly tripId: string
   readonly busId: string
-  /** The bus and the trip, as their users call them. */
+  /** The names of the bus and the trip. */
   readonly label: string
 }
 
-/** What was last shown of it. */
+/** The trip as the page last showed it. */
 interface SeenTrip {
-  /** With the trip that it is on. */
+  /** With its trip. */
   readonly bus: BusRecord
   readonly manifest: readonly TripManifestEntry[]
 }
 
-/** Remembers the trip that this device records, so that the program finds back to it after a restart. */
+/** Remembers the trip that this device records, so that the program goes on with it after a restart. */
 export class RunningTripMarkerStore {
   async save({tripId: trip_id, busId: bus_id, label}: RunningTripMarker): Promise<void> {
     await preferences.set(key, JSON.stringify({trip_id, bus_id, label})).catch(report)
@@ -42,15 +42,15 @@ export class RunningTripMarkerStore {
   }
 
   /**
-   * Before the server is asked: the phone may end the program before it hears that the trip has begun. Where answers
-   * are lost, a driver tries several times, and the first may have begun it.
+   * Call it before the request: the phone may end the program before the answer. Where answers are lost, a driver tries
+   * several times, and the first request may have begun the trip.
    */
   async expectStart(recordedAt: Date): Promise<void> {
     const asked = [...this.#askedStarts, recordedAt.toISOString()].slice(-mostTries)
     await preferences.set(startKey, asked.join(' ')).catch(report)
   }
 
-  /** Whether this device has asked for the trip, going by the time at which the bus stood at its start. */
+  /** Whether this device has asked for the trip, by the time of the position with which it began. */
   hasAskedFor({start_recorded_at}: Pick<BusTripRecord, 'start_recorded_at'>): boolean {
     return !!start_recorded_at && this.#askedStarts.some(asked => isSameStart(start_recorded_at, asked))
   }
@@ -64,7 +64,7 @@ export class RunningTripMarkerStore {
     await Promise.all([key, seenKey].map(key => preferences.remove(key).catch(report)))
   }
 
-  /** Where there is no network, its driver goes on with this. `SessionCubit` forgets it with its user. */
+  /** Without a network, the driver goes on with this data. `SessionCubit` forgets it with its user. */
   async saveSeen(seen: SeenTrip): Promise<void> {
     await preferences.set(seenKey, JSON.stringify(seen)).catch(report)
   }
@@ -82,7 +82,7 @@ export class RunningTripMarkerStore {
   }
 }
 
-/** Servers may keep whole seconds. */
+/** Servers may store whole seconds. */
 const isSameStart = (start_recorded_at: string, asked: string): boolean =>
   Math.abs(Date.parse(start_recorded_at) - Date.parse(asked)) < 1000
 

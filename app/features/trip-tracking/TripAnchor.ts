@@ -2,7 +2,7 @@ import {distanceBetween} from '#/components/map/geodesy'
 import type {GpsPoint} from '#/features/trip-tracking/GpsPoint'
 import type {MapPoint} from '#/platform/map/MapPoint'
 
-/** Where the bus surely was at some time: what lies further away than a bus can have come since is a mistake. */
+/** A certain position of the bus at some time: one further away than a bus can have come since is a mistake. */
 export interface TripAnchor {
   readonly point?: MapPoint | undefined
   readonly at?: Date | undefined
@@ -28,7 +28,7 @@ export function anchoredBy(anchor: TripAnchor, point: GpsPoint): TripAnchor {
   return anchor.at || !(accuracy <= 50) ? anchor : {point: {latitude, longitude}, at: recordedAt}
 }
 
-/** As it is kept on the device while the trip runs. */
+/** The anchor as the device keeps it while the trip runs. */
 export const storedFormOf = ({point, at}: TripAnchor) => ({
   anchor_latitude: point?.latitude ?? null,
   anchor_longitude: point?.longitude ?? null,

@@ -4,12 +4,12 @@ import {service} from '#/shell/service'
 
 const path = '/supervisor/transport-trip'
 
-/** Leads the driver back to the trip that runs on this device, unless its page is there. */
+/** Opens the page of the trip that runs on this device, unless it is open already. */
 export function openRunningTripScreen(): void {
   const {busId, tripId, owner} = service(DriverGpsService)
   const router = service(Router)
   if (!busId || owner) return
-  // A demand to update may have been quicker, and waits for the trip from now on.
+  // The page for a required update may have been quicker. From now on it waits for the trip.
   router.refresh()
   // Opened without a bus, the page shows the running trip.
   const shown = {busId, tripId, ...(router.current && tripOn(router.current))}
@@ -17,7 +17,7 @@ export function openRunningTripScreen(): void {
   if (!isThere) void router.push(path, busId)
 }
 
-/** What a page was opened for, also before a reload. */
+/** A page's argument, also before a reload. */
 function tripOn({extra, kept}: Page): object | undefined {
   const asked = extra ?? kept?.ids
   return typeof asked === 'string' ? {busId: asked} : (asked as object | undefined)

@@ -19,7 +19,7 @@ afterEach(async () => {
   forgetServices()
 })
 
-/** As after a restart, on the device that has begun `trip-1`. */
+/** A restart, on the device that has begun `trip-1`. */
 async function restart(answer: () => Promise<object | null>) {
   for (const key of preferences.keys()) await preferences.remove(key)
   await new RunningTripMarkerStore().save({tripId: 'trip-1', busId: 'bus-1', label: ''})

@@ -6,7 +6,7 @@ import {BusRepository} from '#/school/transport/BusRepository'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 
-/** Goes on with the trip of this device that a restart has interrupted; resolves with whether it is tracked again. */
+/** Goes on with this device's trip after a restart; resolves with whether it is tracked again. */
 export async function recoverRunningTrip(): Promise<boolean> {
   const gps = service(DriverGpsService)
   const marker = service(RunningTripMarkerStore)
@@ -24,13 +24,13 @@ export async function recoverRunningTrip(): Promise<boolean> {
       await marker.clearIfTrip(tripId)
       return false
     }
-    // Somebody else has started it with the same phone.
+    // Somebody else has started the trip with the same phone.
     if (running.started_by_user_id !== user.id) return false
     return await gps.start(tripId, busId, gps.loadAnchor(running), withoutAsking)
   } catch (error) {
     if (isOvertaken()) return false
     if (isTripGone(error)) await marker.clearIfTrip(tripId)
-    // Without a network the track goes on all the same: a sign-out would have left nothing of it.
+    // Without a network the track goes on, too: after a sign-out, its state would have been deleted.
     const kept = service(GpsQueueStore).loadFilterState()
     if (isTripGone(error) || kept?.tripId !== tripId) return false
     return gps.start(tripId, busId, readStoredAnchor(kept.state), withoutAsking)

@@ -7,8 +7,8 @@ import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 
 /**
- * `recoverRunningTrip` while nobody sees the program: the phone has ended it in the middle of a trip, and loads it
- * again for the next position. False when there is no trip to go on with.
+ * `recoverRunningTrip` while nobody sees the program: the phone has ended it during a trip, and loads it again for the
+ * next position. False when there is no trip to go on with.
  */
 export async function recoverRunningTripUnseen(): Promise<boolean> {
   await preferences.load()

@@ -39,7 +39,7 @@ interface FeeTypePlanFormProps {
   templateId: string
 }
 
-/** Gives a student the fee of a type: its amount and its installments stand, only what is paid of it is typed. */
+/** Gives a student the plan of a fee type, whose amount and installments cannot be changed here. */
 export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
   const texts = useTexts()
   const colors = useColors()

@@ -29,7 +29,7 @@ interface InstallmentTileProps {
   isPaidByDiscount: boolean
 }
 
-/** One part of a plan: when it is due, how much it is, and how it stands. */
+/** One installment with its day, amount and status. */
 export function InstallmentTile({installment, isPaidByDiscount}: InstallmentTileProps) {
   const texts = useTexts()
   const {t} = texts
@@ -46,7 +46,7 @@ export function InstallmentTile({installment, isPaidByDiscount}: InstallmentTile
         gap: space.medium,
         padding: space.medium,
         borderRadius: corners.medium,
-        // In the dark theme, what is muted on a card outshines the cards when it stands beside them.
+        // In the dark theme, the muted colour of rows on a card would outshine the cards beside them.
         backgroundColor: colors.brightness === 'dark' ? colors.surface : colors.mutedSurface,
       }}
     >

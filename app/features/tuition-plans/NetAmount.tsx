@@ -11,11 +11,11 @@ import {useColors} from '#/shell/theme/useColors'
 
 interface NetAmountProps {
   amount: number | undefined
-  /** Why nobody can pay this. */
+  /** Why these amounts cannot be saved. */
   problem: TextKey | undefined
 }
 
-/** What is left to pay after the discount, while both are typed. */
+/** The amount after the discount, while both are typed. */
 export function NetAmount({amount, problem}: NetAmountProps) {
   const texts = useTexts()
   const colors = useColors()

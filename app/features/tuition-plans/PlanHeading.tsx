@@ -8,10 +8,10 @@ import {studentNameOf} from '#/session/studentNameOf'
 import {columns, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 
-/** Whose plan it is, how far it is paid, and what it is for. */
+/** The student and the fee of a plan, with its status. */
 export function PlanHeading({plan}: {plan: TuitionPlanInfo}) {
   const name = studentNameOf(plan)
-  // Two children may have one name, and the money is for one of them.
+  // Two children may have the same name, and the money is for one of them.
   const facts = [plan.student.student_profile?.student_number, plan.academic_year.name]
   return (
     <View style={columns.medium}>

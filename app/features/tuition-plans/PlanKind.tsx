@@ -8,7 +8,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {wrapped} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 
-/** What the student pays for. */
+/** The fee of a plan. */
 export function PlanKind({plan: {template, term, is_customized}}: {plan: TuitionPlanInfo}) {
   const texts = useTexts()
   const colors = useColors()

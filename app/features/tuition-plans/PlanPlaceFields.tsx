@@ -28,7 +28,7 @@ interface PlanPlace {
   readonly year: Named | undefined
 }
 
-/** Who pays, and for which year, as far as the page was opened with it; else for this year. */
+/** The student and the year with which the page was opened; without a year, the present one. */
 export function useOpenedPlace({
   studentUserId,
   studentName = '',
@@ -46,14 +46,14 @@ export function useOpenedPlace({
   }
 }
 
-/** The place as the server wants it; undefined when the user had to be told that something is missing. */
+/** The place for the server; undefined when the user had to be told that a field is missing. */
 export function placeInput({student, year}: PlanPlace) {
   if (!student) return showFieldRequiredWarning(translate('field.student'))
   if (!year) return showFieldRequiredWarning(translate('Academic Year'))
   return {student_user_id: student.id, academic_year_id: year.id}
 }
 
-/** For what the student is enrolled, read while the rest is entered: a question about it then comes at once. */
+/** The student's enrollments, loaded while the other fields are filled: a question about them then comes at once. */
 export function useEnrollments({student, year}: PlanPlace) {
   const plans = useHolder(TuitionPlansBloc)
   useLoad(() => student && year && plans.loadEnrollments(student.id, year.id), [student?.id, year?.id])
@@ -63,7 +63,7 @@ export function useEnrollments({student, year}: PlanPlace) {
 
 interface PlanPlaceFieldsProps {
   place: PlanPlace
-  /** What the page was opened with stays as it is. */
+  /** The page's argument, whose student and year cannot be changed. */
   given: PlanCreateExtra
   onChange: (place: Partial<PlanPlace>) => void
 }

@@ -13,7 +13,7 @@ const looks = {
   PAID: {label: 'Paid', color: 'success', icon: checkCircleIcon},
 } as const
 
-/** How far a plan is paid. */
+/** Whether a plan is paid, partly paid or overdue. */
 export function PlanStatusChip({plan}: {plan: TuitionPlanInfo}) {
   const {t} = useTexts()
   const colors = useColors()

@@ -9,7 +9,7 @@ interface TuitionPaymentRowProps {
   onPress: () => void
 }
 
-/** What a family has paid one day. */
+/** One payment of a family. */
 export function TuitionPaymentRow({payment, onPress}: TuitionPaymentRowProps) {
   const {t} = useTexts()
   const {label} = paymentMethodStyle(payment.payment_method)

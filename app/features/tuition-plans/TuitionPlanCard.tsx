@@ -19,7 +19,7 @@ interface TuitionPlanCardProps {
   onPress: () => void
 }
 
-/** What one student has to pay, and how far it is paid. */
+/** A student's plan with its sums. */
 export function TuitionPlanCard({plan, onPress}: TuitionPlanCardProps) {
   const texts = useTexts()
   const {t} = texts
@@ -75,7 +75,7 @@ function PaidShare({plan}: {plan: TuitionPlanInfo}) {
   )
 }
 
-/** What is late, and what comes next. */
+/** The overdue amount, and the next installment. */
 function Dues({plan: {overdue_amount, next_due_date, next_due_amount}}: {plan: TuitionPlanInfo}) {
   const texts = useTexts()
   const colors = useColors()

@@ -53,7 +53,7 @@ export class TuitionPlanDetailBloc extends LoadingHolder<TuitionPlanDetailState>
     await this.reload('plan')
   }
 
-  /** The new balance stands there before anybody can do the next thing. */
+  /** Resolves once the new balance is on the page, so that no further payment goes by the old one. */
   #changePlan<Result>(action: () => Promise<Result>): Promise<Result> {
     return this.change(async () => {
       const result = await action().catch(error => {

@@ -11,7 +11,7 @@ import {stacked, wrapped} from '#/shell/theme/layouts'
 import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** Whose plan it is, what it is for, and what it comes to. */
+/** The student, the fee and the sums of a plan. */
 export function TuitionPlanDetailHeader({plan}: {plan: TuitionPlanInfo}) {
   const {t} = useTexts()
   const colors = useColors()

@@ -45,7 +45,7 @@ import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
 const useMayManage = () => hasPermission(useSession(), 'TUITION_MANAGE')
 
-/** One student's plan: what is left to pay, by when, and what has been paid. */
+/** One student's plan with its balance, installments and payments. */
 export function TuitionPlanDetailScreen({extra: {planId}}: ScreenProps<{readonly planId: string}>) {
   const {t} = useTexts()
   const detail = useHolder(TuitionPlanDetailBloc)
@@ -137,7 +137,7 @@ function Plan({plan}: {plan: TuitionPlanWithPayments}) {
   )
 }
 
-/** What most people come for: somebody stands there and pays. */
+/** The balance and the button for a payment: most people open the page while somebody stands there and pays. */
 function RemainingBalanceBanner({plan}: {plan: TuitionPlanWithPayments}) {
   const texts = useTexts()
   const colors = useColors()

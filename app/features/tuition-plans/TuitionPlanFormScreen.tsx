@@ -40,7 +40,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
-/** Says what a student has to pay: as a fee type has it, or with an amount and installments of its own. */
+/** Adds a student's plan: by a fee type, or with an amount and installments of its own. */
 export const TuitionPlanCreateScreen = ({extra = {}}: ScreenProps<PlanCreateExtra | undefined>) =>
   extra.templateId ? (
     <FeeTypePlanForm extra={extra} templateId={extra.templateId} />
@@ -108,7 +108,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
     if (!isSound()) return
     const fields = {total_amount: total!, discount_amount: discount!, notes: draft.notes}
     const changes = changedFields(before, fields)
-    // The amount goes first: the new installments add up to it.
+    // The amount is saved first: the new installments add up to it.
     const updated = changes && (await plans.updatePlan({id: before.id, ...changes}))
     if (halfSaved || isScheduleChanged(opened.rows, draft.rows)) {
       const schedule = {tuition_plan_id: before.id, installments: toInstallmentInputs(draft.rows)}
@@ -120,7 +120,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
     showAppSnackbar(t('Tuition plan updated successfully'), 'success')
     leave()
   }
-  /** Else the user is told what to mend first. */
+  /** After a false answer, the user has been told the problem. */
   const isSound = () => {
     if (!total) return void showFieldRequiredWarning(t('Total Amount'))
     const wrong = problem ?? validateInstallmentSchedule(draft.rows, total)

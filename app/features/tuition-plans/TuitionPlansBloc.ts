@@ -17,7 +17,7 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 interface TuitionPlansState {
   readonly plans: ListPage<TuitionPlanInfo>
   readonly totals: TuitionPlanTotals | undefined
-  /** For what the student is enrolled who gets a plan. */
+  /** The enrollments of the student who gets a plan. */
   readonly enrollments: readonly StudentEnrollmentInfo[]
 }
 
@@ -43,13 +43,13 @@ export class TuitionPlansBloc extends LoadingHolder<TuitionPlansState> {
     return this.load('enrollments', request, `${studentId} ${yearId}`)
   }
 
-  /** What the plans of a filter come to. */
+  /** The sums of all plans in a filter. */
   loadTotals(given: TuitionPlansFilter) {
     const filter = {...given, search: given.search?.trim() || undefined}
     return this.load('totals', () => this.repository.getPlanTotals(filter), JSON.stringify(filter))
   }
 
-  /** The year whose fees a student's page opens with: the given one, or where that is paid the earliest still owed. */
+  /** The year with which a student's fees open: the given one, or where that is paid, the earliest with a balance. */
   async yearToPay(student_user_id: string, academic_year_id: string) {
     const {items} = await this.repository.searchTuitionPlans({student_user_id}, {limit: 100, offset: 0})
     const owed = items.filter(plan => planAmountsOf(plan).remaining > 0).map(plan => plan.academic_year_id)
@@ -69,7 +69,7 @@ export class TuitionPlansBloc extends LoadingHolder<TuitionPlansState> {
     return this.change(() => this.repository.attachTuitionPlan(plan), 'plans', 'totals')
   }
 
-  /** Says for what the student is enrolled that a plan pays for. */
+  /** Ties a plan to the enrollment for which it is paid. */
   linkPlan(enrollmentId: string, planId: string) {
     return this.change(() => this.students.linkTuitionPlan(enrollmentId, planId))
   }

@@ -37,7 +37,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** What the students of a year have to pay, or one of them. */
+/** The plans of a year, of all students or of one. */
 export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/tuition-plans']>) {
   const {t} = useTexts()
   const page = usePage()
@@ -68,7 +68,7 @@ export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/
 
   const statuses = <StatusPills value={payment_status} onChange={setStatus} />
   const add = async () => {
-    // A year that the page shows by itself is one to pay for, not one to add to.
+    // A year that the page has chosen by itself is one with a balance, and not one for new plans.
     const yearId = year.chosenId ?? session.currentAcademicYearId
     const madeIn = await startAddPlan(page, {yearId, student: {id: student_user_id, name: extra.studentName}})
     if (madeIn) year.choose(madeIn)
@@ -102,7 +102,7 @@ export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/
         nameOf={plan => studentNameOf(plan)}
         intro={
           <View style={{gap: space.medium, paddingBottom: space.medium}}>
-            {/* Whoever searches for a family sees it above the keyboard. */}
+            {/* Hidden during a search, whose results are then seen above the keyboard. */}
             {student_user_id || search ? null : <TuitionMenuRow />}
             <YearPills year={year} />
             {hasTotals ? <Totals /> : null}
@@ -146,7 +146,7 @@ const StatusPills = ({value, onChange}: StatusPillsProps) => {
   ))
 }
 
-/** The ways to what else belongs to the school's fees. */
+/** The buttons for the other pages about fees. */
 function TuitionMenuRow() {
   const {t} = useTexts()
   const page = usePage()

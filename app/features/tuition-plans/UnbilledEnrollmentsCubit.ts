@@ -5,7 +5,7 @@ import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-/** One student with all that nothing is paid for yet. */
+/** One student with all enrollments that have no fee yet. */
 export interface UnbilledStudent {
   readonly id: string
   readonly name: string
@@ -33,7 +33,7 @@ export class UnbilledEnrollmentsCubit extends LoadingHolder<UnbilledEnrollmentsS
     )
   }
 
-  /** Looks what one student still lacks: at the beginning of a year the list is as long as the school is large. */
+  /** Loads one student again, and not the list, which may be as long as the school is large. */
   async refreshStudent(student_user_id: string): Promise<void> {
     const academic_year_id = this.#yearId
     try {

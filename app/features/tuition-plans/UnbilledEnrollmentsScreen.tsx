@@ -30,7 +30,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** Who is enrolled for something that nobody pays for. */
+/** The students with enrollments that have no fee. */
 export function UnbilledEnrollmentsScreen() {
   const {t} = useTexts()
   const unbilled = useHolder(UnbilledEnrollmentsCubit)
@@ -40,7 +40,7 @@ export function UnbilledEnrollmentsScreen() {
   useLoad(() => year.isKnown && unbilled.loadEnrollments(year.id), [year.isKnown, year.id])
   const {enrollments, loads} = useHolderState(unbilled)
   const {items, total} = enrollments
-  // What else a student lacks may stand far behind. Loading the list again drops the pages that are on their way.
+  // The student's other enrollments may stand far behind. Loading the list again would drop the next pages.
   useLoad(
     () => items.length < total && unbilled.loadMore('enrollments', true),
     [items.length, total, loads.enrollments?.status],

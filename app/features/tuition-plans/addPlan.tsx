@@ -23,14 +23,14 @@ import type {PageScope} from '#/state/useHolder'
 interface NewPlan {
   /** Without one, the plan has an amount of its own. */
   feeType: TuitionTemplateInfo | undefined
-  /** For what the student is enrolled in the plan's year. */
+  /** The student's enrollments in the plan's year. */
   enrollments: readonly StudentEnrollmentInfo[]
   add: () => Promise<TuitionPlanInfo>
 }
 
 /**
- * Adds a student's plan, once its user has said what the program cannot know: that another grade's fee is meant, and what
- * a fee is for that belongs to no grade, subject or bus. Answers undefined when they leave that open.
+ * Adds a student's plan, after questions that only the user can answer: whether another grade's fee is meant, and for
+ * which enrollment a fee is that belongs to no grade, subject or bus. Answers undefined when they leave a question.
  */
 export async function addPlan(
   page: PageScope,
@@ -51,7 +51,7 @@ export async function addPlan(
     if (purpose.enrollment) await payFor(plans, purpose.enrollment, plan)
     return plan
   }
-  // Whoever goes back meanwhile sees the list as it is after both steps.
+  // Somebody who goes back meanwhile sees the list as it is after both steps.
   return whileSaving(save())
 }
 
@@ -76,7 +76,7 @@ async function confirmGrade(
   })
 }
 
-/** The plan is there: what fails now is no reason to add it again. */
+/** The plan has been added: a failure now must not have it added again. */
 async function payFor(plans: TuitionPlansBloc, enrollment: StudentEnrollmentInfo, plan: TuitionPlanInfo) {
   try {
     await plans.linkPlan(enrollment.id, plan.id)
@@ -91,7 +91,7 @@ async function payFor(plans: TuitionPlansBloc, enrollment: StudentEnrollmentInfo
 }
 
 interface Purpose {
-  /** None where the plan is for something else. */
+  /** Undefined where the plan belongs to no enrollment. */
   readonly enrollment?: StudentEnrollmentInfo
 }
 

@@ -14,7 +14,7 @@ import type {TuitionPlanInfo} from '#/school/finance/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder} from '#/state/useHolder'
 
-/** Lets the user say by when which part of a plan is to be paid. */
+/** Changes the installments of a plan. */
 export const openInstallmentScheduleSheet = (page: PageScope, plan: TuitionPlanInfo) =>
   openSheet(page, close => <InstallmentScheduleSheet plan={plan} onClose={close} />)
 
@@ -25,7 +25,7 @@ function InstallmentScheduleSheet({plan, onClose}: {plan: TuitionPlanInfo; onClo
   const form = useForm(['plan-schedule', plan.id], {rows: opened})
   const {rows} = form.fields
   const save = async () => {
-    // A plan with a schedule of its own no longer follows its fee type.
+    // An unchanged schedule is not saved: a plan with a schedule of its own no longer follows its fee type.
     if (!isScheduleChanged(opened, rows)) return onClose()
     const problem = validateInstallmentSchedule(rows, plan.total_amount)
     if (problem) return showAppSnackbar(t(problem), 'warning')

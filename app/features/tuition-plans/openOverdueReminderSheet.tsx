@@ -29,7 +29,7 @@ class ReminderFrequencyCubit extends LoadingHolder<{readonly days: number | unde
   }
 }
 
-/** Says how often families are reminded of what is overdue. */
+/** Sets how often families are reminded of overdue fees. */
 export const openOverdueReminderSheet = (page: PageScope) =>
   openSheet(page, close => <OverdueReminderSheet onClose={close} />)
 

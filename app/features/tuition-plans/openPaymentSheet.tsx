@@ -39,7 +39,7 @@ import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 
-/** Records what a family pays against a plan, or corrects a payment that was recorded. */
+/** Records a payment for a plan, or corrects one. */
 export const openPaymentSheet = (page: PageScope, planId: string, payment?: TuitionPaymentInfo) =>
   openSheet(page, close =>
     payment && !hasPermission(service(SessionCubit).state, 'TUITION_MANAGE') ? (
@@ -49,7 +49,7 @@ export const openPaymentSheet = (page: PageScope, planId: string, payment?: Tuit
     ),
   )
 
-/** For those who may see what was paid, and not change it. */
+/** For users who may see payments, and not change them. */
 function PaymentDetails({payment}: {payment: TuitionPaymentInfo}) {
   const texts = useTexts()
   const {t} = texts
@@ -205,7 +205,7 @@ const draftOf = (payment: TuitionPaymentInfo | undefined, today: string): Paymen
   notes: payment?.notes ?? '',
 })
 
-/** All fields that are sent. They are called as the server calls them, so that a new one goes with the others. */
+/** All fields for the server, under its own names, so that a new one is sent with the others. */
 const fieldsOf = (draft: PaymentDraft) => ({
   ...draft,
   amount: parseDecimalInput(draft.amount),
@@ -214,7 +214,7 @@ const fieldsOf = (draft: PaymentDraft) => ({
   notes: draft.notes.trim(),
 })
 
-/** What may be paid at most: what is left of the plan, and what the payment itself is by now. */
+/** The most that may be paid: the plan's balance, with the corrected payment's own amount. */
 function useBalance(payment: TuitionPaymentInfo | undefined): number {
   const plan = useHolderState(useHolder(TuitionPlanDetailBloc), state => state.plan)
   if (!plan) return 0

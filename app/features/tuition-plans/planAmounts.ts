@@ -3,7 +3,7 @@ import type {TuitionPlanInfo} from '#/school/finance/records'
 
 type Amounts = Pick<TuitionPlanInfo, 'total_amount' | 'discount_amount' | 'amount_paid'>
 
-/** What a plan comes to, and how much of it is paid. */
+/** The sums of a plan. */
 export function planAmountsOf({total_amount, discount_amount, amount_paid}: Amounts) {
   const net = less(total_amount, discount_amount)
   const paidRatio = net > 0 ? Math.min(1, Math.max(0, amount_paid / net)) : 0
@@ -12,14 +12,14 @@ export function planAmountsOf({total_amount, discount_amount, amount_paid}: Amou
     remaining: Math.max(0, less(net, amount_paid)),
     /** From 0 to 1. */
     paidRatio,
-    /** Cut, not rounded: what is not paid to the end is not at 100. What binary fractions lose is given back first. */
+    /** Rounded down: a plan that is not fully paid is not at 100. Binary fractions lose a hair, which is added. */
     percent: Math.floor(Number((paidRatio * 100).toFixed(6))),
   }
 }
 
 /**
- * Whether the discount pays for an installment: it goes to the first ones. The server also marks some as covered that
- * somebody has paid for.
+ * Whether the discount pays for an installment: it goes to the first ones. The server also marks some of those as
+ * covered that a family has paid.
  */
 export const isPaidByDiscount = (
   {discount_amount, installments}: Pick<TuitionPlanInfo, 'discount_amount' | 'installments'>,
@@ -32,7 +32,7 @@ const states = ['PAID', 'PARTIAL', 'UNPAID'] as const
 
 type PlanPaymentStatus = (typeof states)[number]
 
-/** How a plan stands, also where the server says it in a word that is not known here. */
+/** A plan's payment status, also where the server's word is unknown. */
 export function paymentStateOf(plan: Amounts & Pick<TuitionPlanInfo, 'payment_status'>): PlanPaymentStatus {
   const told = states.find(state => state === plan.payment_status)
   if (told) return told

@@ -14,8 +14,8 @@ interface NewPlanOf {
 }
 
 /**
- * Lets the user say what somebody will pay for. One student's plan of a fee type of the same year is then made at once;
- * all else is entered on a page of its own. Answers with the year of the plan, once there is one.
+ * Lets the user choose a student's fee. One student's plan of a fee type of the same year is then added at once; all
+ * others are entered on a page of their own. Answers with the plan's year, once it has been added.
  */
 export async function startAddPlan(
   page: PageScope,

@@ -38,7 +38,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** Adds somebody to the school: a child, a parent, or one of the staff. */
+/** Adds a person to the school: a student, a parent, or a member of the staff. */
 export function AddUserScreen({extra}: ScreenProps<UserFormExtra | undefined>) {
   const texts = useTexts()
   const page = usePage()
@@ -80,7 +80,7 @@ export function AddUserScreen({extra}: ScreenProps<UserFormExtra | undefined>) {
   )
 }
 
-/** Adds a child, and nobody else. */
+/** Adds a student, and no other person. */
 export const AddStudentScreen = () => (
   <AddUserScreen extra={{initialRole: 'STUDENT', allowedRoles: ['STUDENT']}} />
 )
@@ -93,13 +93,13 @@ const newPerson = (
   ...emptyUserForm,
   userType: types.find(type => type === initialRole) ?? types[0],
   enrollment_date: schoolToday(),
-  // Who uses the program for its buses alone adds children who ride on them.
+  // A school that only runs buses here adds students who ride on them.
   busSubscription: busFeatureEnabled && !schoolManagementEnabled,
   grade: gradeId ? {id: gradeId, name: gradeName} : undefined,
   section: gradeId && sectionId ? {id: sectionId, name: sectionName} : undefined,
 })
 
-/** What is asked of each kind of person, and nothing else. */
+/** The sections of the form for the chosen kind of person. */
 function SectionsOfType() {
   const session = useSession()
   const {userType} = useUserForm().form

@@ -24,7 +24,7 @@ import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
-/** What a new teacher will teach. */
+/** The classes and subjects of a new teacher. */
 export function NewClassLinksSection() {
   const {form, change} = useUserForm()
   const {pendingClassLinks} = form
@@ -63,7 +63,7 @@ const linksOf = ({section, subjects}: ClassLinkChoice): PendingClassLink[] =>
 const isSameLink = (one: PendingClassLink, other: PendingClassLink) =>
   one.sectionId === other.sectionId && one.subjectId === other.subjectId
 
-/** What a teacher teaches; each change is saved at once. */
+/** A teacher's classes and subjects; each change is saved at once. */
 export function ClassLinksSection({teacher}: {teacher: SchoolUserRecord}) {
   const {t} = useTexts()
   const page = usePage()

@@ -19,7 +19,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
 import {useHolder, usePage} from '#/state/useHolder'
 
-/** How staff and parents are reached, and how they sign in. */
+/** The phone and e-mail address of staff and parents, with which they also sign in. */
 export function ContactSections({userId}: {userId?: string | undefined}) {
   const {t} = useTexts()
   const {form, change} = useUserForm()

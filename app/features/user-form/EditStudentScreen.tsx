@@ -23,7 +23,7 @@ import {stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-/** Changes what the school keeps about a child. */
+/** Changes a student's record. */
 export function EditStudentScreen({extra}: ScreenProps<StudentSummary>) {
   const {t} = useTexts()
   const students = useHolder(StudentsBloc)
@@ -60,7 +60,7 @@ export function EditStudentScreen({extra}: ScreenProps<StudentSummary>) {
   )
 }
 
-/** What is changed elsewhere. */
+/** The enrollment, which is changed on another page. */
 function RegistrationCard({student}: {student: StudentSummary}) {
   const {t} = useTexts()
   return (

@@ -21,7 +21,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad, useOwnHolder, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
-/** Changes somebody whom the school knows. */
+/** Changes a person's account. */
 export const EditUserScreen = ({extra: user}: ScreenProps<SchoolUserRecord>) =>
   user.role === 'STUDENT' ? <EditStudentOf userId={user.id} /> : <EditUser user={user} />
 

@@ -42,7 +42,7 @@ import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
-/** What a new student will pay. A school without fees has no such section. */
+/** The fees of a new student. A school without fees has no such section. */
 export function FeesSection() {
   const texts = useTexts()
   const {t} = texts
@@ -202,7 +202,7 @@ const showAddFeeSheet = (
 ): Promise<TuitionTemplateInfo | undefined> =>
   openSheet<TuitionTemplateInfo>(page, close => <AddFeeSheet fees={fees} onPick={close} />)
 
-/** Those of subjects stand first. */
+/** Lists the fees that can be added, those of subjects first. */
 function AddFeeSheet({
   fees,
   onPick,

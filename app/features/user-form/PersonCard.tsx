@@ -15,7 +15,7 @@ interface PersonCardProps {
   onUploadingChanged: (isUploading: boolean) => void
 }
 
-/** Who the person is: photo and names. */
+/** The person's photo and names. */
 export function PersonCard({takesLostPhoto, onUploadingChanged}: PersonCardProps) {
   const {t} = useTexts()
   const {form, change, storedPhotoId} = useUserForm()

@@ -17,13 +17,13 @@ import {useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
 
 interface ProfilePhotoFieldProps {
   photoFileId: string | undefined
-  /** What the school has. */
+  /** The photo that the school has. */
   storedFileId: string | undefined
   /** Called with the new photo's id once it has been sent, and with the stored one's when that is taken back. */
   onPhotoChanged: (fileId: string | undefined) => void
-  /** What was chosen when the phone ended the program belongs to this person. */
+  /** A photo that was chosen when the phone ended the program belongs to this person. */
   takesLostPhoto: boolean
-  /** A form waits with saving for as long. */
+  /** The form is not saved during the upload. */
   onUploadingChanged: (isUploading: boolean) => void
   displayName: string
   /** Stands under the photo. */

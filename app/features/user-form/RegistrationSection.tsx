@@ -20,7 +20,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import {usePage} from '#/state/useHolder'
 
-/** Where a new student will sit, from when, and on which bus. */
+/** A new student's class, first day and bus. */
 export function RegistrationSection() {
   const {t} = useTexts()
   const {form, change} = useUserForm()
@@ -98,7 +98,7 @@ function BusFields() {
               hint={t('notif.chooseTrip')}
               icon={pathIcon}
               value={trip?.name}
-              // A bus alone would bring the child nowhere.
+              // Without a trip, the bus would bring the student nowhere.
               obstacle={trip ? undefined : t('notif.chooseTrip')}
               onPress={pickTripForStudent}
             />

@@ -11,7 +11,7 @@ interface StudentFormData {
   readonly feeTypes: readonly TuitionTemplateInfo[]
 }
 
-/** What a school asks of its students. A form does without what cannot be had. */
+/** The school's own fields and fees for the form of a student, which can do without them. */
 export class StudentFormCubit extends LoadingHolder<StudentFormData> {
   constructor(
     private readonly fields = service(StudentCustomFieldRepository),
@@ -24,7 +24,7 @@ export class StudentFormCubit extends LoadingHolder<StudentFormData> {
     return this.load('customFields', () => this.fields.loadStudentCustomFields())
   }
 
-  /** What was entered, without the school's own fields that it no longer has. */
+  /** The form without the values of own fields that the school no longer has. */
   withoutGone(form: UserFormState): UserFormState {
     if (!this.has('customFields')) return form
     const there = new Set(this.state.customFields.map(({id}) => id))

@@ -23,7 +23,7 @@ import {useLoads} from '#/state/useLoads'
 
 type TextRow = readonly [name: TextName, label: TextKey, lines?: number]
 
-/** The texts of each section: they stand there one below the other, sum it up, and open it when one is wrong. */
+/** The text fields of each section, which also sum it up while it is closed, and open it when one is wrong. */
 const personalTexts: readonly TextRow[] = [
   ['nationality', 'Nationality'],
   ['address', 'Address', 2],
@@ -104,7 +104,7 @@ export function HealthSection() {
   )
 }
 
-/** What the school asks of its students beside; a school that asks nothing has no such section. */
+/** The school's own fields; without any there is no such section. */
 export function CustomFieldsSection() {
   const texts = useTexts()
   const {t} = texts
@@ -135,7 +135,7 @@ export function CustomFieldsSection() {
   )
 }
 
-/** What has been entered at these fields, in one line; undefined when nothing has. */
+/** The entered texts of these fields, in one line; undefined without any. */
 function useSummary(fields: readonly TextName[]): string | undefined {
   const {form} = useUserForm()
   const entered = fields.map(field => form[field].trim()).filter(Boolean)

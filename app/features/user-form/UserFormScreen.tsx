@@ -18,18 +18,18 @@ interface UserFormScreenProps {
   title: string
   storedPhotoId?: string | undefined
   checkedAs: CheckedAs
-  /** Nothing is saved when it answers false. */
+  /** Asks before saving; nothing is saved when it answers false. */
   askFirst?: (() => Promise<boolean>) | undefined
   save: () => Promise<unknown>
   /** False while something is missing without which nothing can be saved. */
   isReady?: boolean
-  /** Between the bar and who it is. */
+  /** Between the bar and the person's card. */
   header?: ReactNode
-  /** What this kind of person needs beside a name. */
+  /** The sections for this kind of person, below the names. */
   children: ReactNode
 }
 
-/** The one form for everybody of the school. */
+/** The form for all people of the school. */
 export function UserFormScreen({
   form,
   title,
@@ -64,7 +64,7 @@ export function UserFormScreen({
       await save()
     } catch (error) {
       setErrors(errorsAtFields(error))
-      // A colleague may have deleted what is asked for here.
+      // A colleague may have deleted a field, fee or class that the form offers.
       if (error instanceof ApiException && error.isNotFound) {
         void choices.reload('customFields')
         void choices.reload('feeTypes')
@@ -73,7 +73,7 @@ export function UserFormScreen({
     }
     leave()
   }
-  // Whoever has only looked at another kind of person has entered nothing.
+  // Somebody who has only looked at another kind of person has entered nothing.
   const hasChanges = Object.keys(form.changes ?? {}).some(name => name !== 'userType')
   return (
     <FormScreen

@@ -17,17 +17,17 @@ export interface ParentLinkDraft {
   readonly relationship: ParentRelationship | undefined
   /** The relationship in its user's own words, where "Other" is chosen. */
   readonly otherRelationship: string
-  /** Somebody whom the school knows, and not a new account. */
+  /** Whether the parent has an account already, and needs no new one. */
   readonly linksExisting: boolean
   readonly chosenParent: SchoolUserRecord | undefined
-  /** Not of a father or mother: theirs stand in the student's record. */
+  /** Not for a father or mother: their names are in the student's record. */
   readonly first_name: string
   readonly last_name: string
   readonly phone: string
   readonly email: string
   readonly password: string
   readonly is_primary: boolean
-  /** The record named this parent before the entry was made. */
+  /** The student's record had this parent's name before the entry was made. */
   readonly isNameFromRecord: boolean
 }
 
@@ -46,12 +46,12 @@ interface PendingScope {
   readonly label: string
 }
 
-/** What the user has decided about one fee; a grade's usual fees count without that. */
+/** The user's decision about one fee; without any, a grade's usual fees count. */
 export interface FeeChoice extends TypedFeeAmounts {
   readonly isChosen: boolean
 }
 
-/** Each text that a change may hold, but for those that have a field of another kind, or none. */
+/** The text fields of a change, without those that have an input of another kind, or none. */
 type TextsOf<Change, Others> = {
   readonly [Name in Exclude<keyof Change, Others> as string extends NonNullable<Change[Name]>
     ? Name
@@ -59,8 +59,8 @@ type TextsOf<Change, Others> = {
 }
 
 /**
- * The texts of a student's record, as a new form has them. What stands here is kept, read from the record, and sent where
- * it was changed. A text that joins the schema does not compile until it stands here; `StudentSections` has its field.
+ * The text fields of a student's record, empty. Each field here is kept, read from the record, and sent where it was
+ * changed. One that joins the schema does not compile until it stands here; `StudentSections` has its input.
  */
 const emptyStudentTexts: TextsOf<
   StudentUpdateInput,
@@ -77,7 +77,7 @@ const emptyStudentTexts: TextsOf<
   medical_notes: '',
 }
 
-/** The texts of somebody's account, in the same way. */
+/** The text fields of an account, in the same way. */
 const emptyUserTexts: TextsOf<SchoolUserUpdateInput, 'user_id' | 'avatar_file_id' | 'phone' | 'email'> = {
   first_name: '',
   last_name: '',
@@ -90,15 +90,14 @@ const textsBy =
       readonly [_ in keyof Empty]: Text
     }
 
-/** What `textOf` says of each. */
+/** An object with the value of `textOf` for each field. */
 export const studentTextsBy = textsBy(emptyStudentTexts)
 export const userTextsBy = textsBy(emptyUserTexts)
 
 type Texts = typeof emptyUserTexts & typeof emptyStudentTexts
 
 /**
- * What is entered at the school's own fields. Each stands for itself, so that what somebody else enters at another one
- * meanwhile stays.
+ * The values of the school's own fields. Each is a key of its own, so that a colleague's change of another one stays.
  */
 interface OwnFields {
   readonly [field: `own ${string}`]: string | undefined
@@ -113,8 +112,8 @@ export const ownFieldsOf = (form: OwnFields): readonly (readonly [fieldId: strin
   )
 
 /**
- * All that can be entered of a person. The six kinds of people share it, so that nothing typed is lost when another
- * kind is chosen. Fields that go to the server as they are bear its names, under which its refusals arrive too.
+ * All fields of a person's form. The six kinds of people share it, so that no text is lost when another kind is chosen.
+ * Fields that are sent as they are have the server's names, under which its refusals arrive too.
  */
 export interface UserFormState extends Texts, OwnFields {
   readonly userType: Role | undefined

@@ -2,7 +2,7 @@ import {TextField, type TextFieldProps} from '#/components/TextField'
 import type {UserFormState} from '#/features/user-form/UserFormState'
 import {useFieldError, useUserForm} from '#/features/user-form/useUserForm'
 
-/** The parts of the form that are texts. */
+/** The names of the form's text fields. */
 export type TextName = {
   [Name in keyof UserFormState]: UserFormState[Name] extends string ? Name : never
 }[keyof UserFormState]
@@ -11,7 +11,7 @@ interface UserFormTextFieldProps extends Omit<TextFieldProps, 'value' | 'onChang
   name: TextName
 }
 
-/** A text of the form, with what is wrong with it. Enter goes on: much may still be missing. */
+/** A text field of the form with its error. Enter goes to the next field: much may still be missing. */
 export function UserFormTextField({name, ...field}: UserFormTextFieldProps) {
   const {form, change} = useUserForm()
   return (

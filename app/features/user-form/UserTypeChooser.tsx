@@ -15,7 +15,7 @@ import {withOpacity} from '#/shell/theme/contrast'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
-/** Which kind of person is being added. */
+/** The choice of the kind of person to add. */
 export function UserTypeChooser({types}: {types: readonly Role[]}) {
   const {t} = useTexts()
   const {form, change} = useUserForm()

@@ -6,7 +6,7 @@ import {phoneIsValid} from '#/session/phone'
 import type {TextKey} from '#/shell/texts/Texts'
 import {translate} from '#/shell/texts/translate'
 
-/** What keeps a form from being sent, and the field at which it stands. */
+/** A problem that keeps a form from being sent, and its field. */
 interface FormProblem {
   readonly field: string
   readonly text: string
@@ -14,9 +14,9 @@ interface FormProblem {
 
 export interface CheckedAs {
   readonly isNew: boolean
-  /** Of somebody whom the school knows, what was changed: a number that they never had is not asked for now. */
+  /** For an existing account, the changes: a phone number that it never had is not required now. */
   readonly changes?: Partial<UserFormState> | undefined
-  /** Undefined when they could not be had: the form is then sent without. */
+  /** Undefined when they could not be loaded: the form is then sent without fees. */
   readonly feeTypes?: readonly TuitionTemplateInfo[] | undefined
 }
 
@@ -24,7 +24,7 @@ const isValidEmail = (text: string): boolean => /^[^@\s]+@[^@\s]+\.[^@\s]+$/.tes
 
 export const shortestPassword = 8
 
-/** The first thing that is missing or wrong, in the order in which the form is read; undefined when all is well. */
+/** The first missing or wrong field, in the form's order; undefined without any. */
 export function checkUserForm(
   form: UserFormState,
   {isNew, changes, feeTypes}: CheckedAs,

@@ -15,11 +15,11 @@ export const gradeFeesOf = ({grade}: Form, feeTypes: FeeTypes): FeeTypes =>
 export const extraFeesOf = ({extraFeeTypeIds}: Form, feeTypes: FeeTypes): FeeTypes =>
   extraFeeTypeIds.flatMap(id => feeTypes.find(fee => fee.id === id) ?? [])
 
-/** Until the user decides otherwise, a student pays what is usual in the grade. */
+/** Until the user decides otherwise, a student pays the usual fees of the grade. */
 export const feeChoiceOf = ({feeChoices}: Form, {id, is_default}: TuitionTemplateInfo): FeeChoice =>
   feeChoices[id] ?? {...untouched, isChosen: is_default}
 
-/** What can be added: fees of the school's own making, and those of subjects where these are paid for one by one. */
+/** The fees that can be added: the school's own, and those of subjects where these are paid one by one. */
 export const addableFees = ({extraFeeTypeIds}: Form, feeTypes: FeeTypes, isPerSubject: boolean): FeeTypes =>
   feeTypes.filter(fee => {
     const kind = feeKindOf(fee)
@@ -31,7 +31,7 @@ export const addFee = ({feeChoices, extraFeeTypeIds}: Form, {id}: TuitionTemplat
   feeChoices: {...feeChoices, [id]: {...untouched, isChosen: true}},
 })
 
-/** A fee that was added goes when it is given up; one of the grade stays in sight. */
+/** An added fee is removed when it is switched off; one of the grade stays in sight. */
 export function toggleFee(form: Form, fee: TuitionTemplateInfo): Partial<Form> {
   const isChosen = !feeChoiceOf(form, fee).isChosen
   return {
@@ -48,14 +48,14 @@ export const changeFeeAmounts = (
   feeChoices: {...form.feeChoices, [fee.id]: {...feeChoiceOf(form, fee), ...typed}},
 })
 
-/** Another grade has other fees; what was decided about those that were added stays. */
+/** Another grade has other fees; decisions about added ones stay. */
 export const chooseGrade = (form: Form, grade: UserFormState['grade']): Partial<UserFormState> => ({
   grade,
   section: undefined,
   feeChoices: Object.fromEntries(form.extraFeeTypeIds.map(id => [id, form.feeChoices[id]!])),
 })
 
-/** The fees that the student will have, in the school's order, with what is typed beside each. */
+/** The student's fees, in the school's order, with the typed amounts. */
 export function chosenFees(form: Form, feeTypes: FeeTypes) {
   const offered = new Set([...gradeFeesOf(form, feeTypes), ...extraFeesOf(form, feeTypes)])
   return feeTypes
@@ -63,7 +63,7 @@ export function chosenFees(form: Form, feeTypes: FeeTypes) {
     .map(fee => ({fee, amounts: feeAmountsOf(fee.total_amount, feeChoiceOf(form, fee))}))
 }
 
-/** Undefined sums while one of the fees cannot be paid as it is typed. */
+/** The sums are undefined while the amounts of one fee cannot be saved. */
 export function feeTotals(form: Form, feeTypes: FeeTypes) {
   const amounts = chosenFees(form, feeTypes).map(chosen => chosen.amounts)
   const isValid = amounts.every(({problem}) => !problem)

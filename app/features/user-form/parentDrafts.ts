@@ -29,7 +29,7 @@ export const removeParentDraft = ({parentDrafts}: Form, {key}: ParentLinkDraft):
   parentDrafts: parentDrafts.filter(draft => draft.key !== key),
 })
 
-/** The school calls one parent first: whoever becomes that takes the place of another. */
+/** The school calls one parent first: a new choice replaces the one before. */
 export const changeParentDraft = (
   {parentDrafts}: Form,
   {key}: ParentLinkDraft,
@@ -47,8 +47,7 @@ interface ParentName {
 }
 
 /**
- * Father and mother have one name, which the student's record and their entry share. A father's last name is the
- * student's.
+ * A father's or mother's name is shared by the student's record and their entry. A father's last name is the student's.
  */
 export function parentNameOf(form: Form, draft: ParentLinkDraft): ParentName {
   const {father_first_name, mother_first_name, mother_last_name, last_name} = form
@@ -59,14 +58,14 @@ export function parentNameOf(form: Form, draft: ParentLinkDraft): ParentName {
 
 export function changeParentName(form: Form, draft: ParentLinkDraft, name: Partial<ParentName>): Change {
   const {first_name, last_name} = {...parentNameOf(form, draft), ...name}
-  // The entry remembers that it was typed here.
+  // The entry notes that the name was typed here.
   return {
     ...changeParentDraft(form, draft, name),
     ...recordNames(draft.relationship, {first_name, last_name}),
   }
 }
 
-/** Where the student's record has the name of a father or a mother. */
+/** The fields of the student's record with the name of a father or a mother. */
 function recordNames(
   relationship: ParentRelationship | undefined,
   {first_name, last_name}: ParentName,
@@ -76,7 +75,7 @@ function recordNames(
   return {}
 }
 
-/** A name that was typed in the entry moves along; one that the record has by itself stays. */
+/** A name that was typed in the entry moves along; one from the record stays there. */
 export function chooseRelationship(
   form: Form,
   draft: ParentLinkDraft,
@@ -100,7 +99,7 @@ export function chooseRelationship(
   }
 }
 
-/** Many families have one number, and a number has one account: whether it is that of another parent here. */
+/** Whether another parent here has the same number, which can only have one account. */
 export function sharesPhone({parentDrafts}: Form, draft: ParentLinkDraft): boolean {
   const phoneOf = ({linksExisting, chosenParent, phone}: ParentLinkDraft) =>
     localPhone((linksExisting ? chosenParent?.auth?.phone : phone) ?? '')
@@ -117,7 +116,7 @@ export function sharesPhone({parentDrafts}: Form, draft: ParentLinkDraft): boole
   )
 }
 
-/** What is sent of an entry. */
+/** An entry as it is sent. */
 export function enrollParentOf(form: Form, draft: ParentLinkDraft): EnrollParentDraft {
   const link = {
     relationship: resolveRelationshipText(draft.relationship, draft.otherRelationship),

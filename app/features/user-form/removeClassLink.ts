@@ -13,8 +13,8 @@ import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
 
 /**
- * Takes a subject in a section from a teacher, after a question. The lessons of it go to the colleague who teaches it
- * there too, or are left without a teacher: nobody else would see them in their day.
+ * Takes a subject in a section from a teacher, after a question. Its lessons go to the colleague who also teaches it
+ * there, or to nobody: otherwise they would still stand in the teacher's day.
  */
 export const removeClassLink = (page: PageScope, link: TeacherAssignmentItem): Promise<void> =>
   saveOnce('class-link-remove', link.id, async () => {
@@ -24,19 +24,19 @@ export const removeClassLink = (page: PageScope, link: TeacherAssignmentItem): P
     const isSure = await showConfirmDialog(page, {
       title: translate('teacherAssign.remove'),
       subject: link.subject.name,
-      // Most teach the same subject in several sections.
+      // Most teachers have the same subject in several sections.
       message: `${classNameOf(link)}\n\n${translate(mayChange ? 'classLinks.lessonsPass' : 'classLinks.lessonsStay')}`,
       isDestructive: true,
     })
     if (!isSure) return
-    // Should this fail, the link is still there, and removing it again goes on.
+    // When this fails, the link is still there, and removing it again goes on.
     const outcome = mayChange ? await passLessonsOn(page, link) : undefined
     const place = {teacher_user_id, section_id, academic_year_id}
     await assignments.assignTeacherToSubject({...place, removed: [subject_id]})
     if (outcome) showAppSnackbar(outcome)
   })
 
-/** Says whose lessons they are now; nothing where there are none. */
+/** Says who gives the lessons now; nothing where there are none. */
 async function passLessonsOn(page: PageScope, link: TeacherAssignmentItem): Promise<string | undefined> {
   const {teacher_user_id, section_id, academic_year_id, subject_id} = link
   const timetable = page.get(TimetableBloc)

@@ -16,7 +16,7 @@ import type {SchoolUserCreateInput, SchoolUserUpdateInput} from '#/school/users/
 import type {SchoolUserRecord} from '#/school/users/records'
 import {normalizePhoneDigits, normalizePhoneNumber} from '#/session/phone'
 
-/** All fields but `Others`, which go another way: one that joins the schema does not compile until it stands here too. */
+/** All fields but `Others`, which are sent otherwise: one that joins the schema must stand here to compile. */
 type AllOf<Fields, Others extends keyof Fields> = {
   readonly [Name in Exclude<keyof Fields, Others> as NonNullable<Fields[Name]> extends never
     ? never
@@ -26,7 +26,7 @@ type Home = `${'home' | 'return'}_${'latitude' | 'longitude'}`
 
 const given = (text: string) => text.trim() || undefined
 
-/** What a new member of staff or a parent is created with. */
+/** The request for a new member of the staff or a parent. */
 export const newUserOf = (form: UserFormState): SchoolUserCreateInput => ({
   role: form.userType!,
   ...userTextsBy(name => form[name].trim()),
@@ -38,7 +38,7 @@ export const newUserOf = (form: UserFormState): SchoolUserCreateInput => ({
 
 interface EnrollmentTerms {
   readonly hasBuses: boolean
-  /** Undefined when they could not be had: the school's usual fees are then the server's to add. */
+  /** Undefined when they could not be loaded: the server then adds the school's usual fees. */
   readonly feeTypes: readonly TuitionTemplateInfo[] | undefined
 }
 
@@ -63,7 +63,7 @@ export const newStudentOf = (form: UserFormState, {hasBuses, feeTypes}: Enrollme
   }) satisfies StudentEnrollInput &
     AllOf<StudentEnrollInput, Home | 'student_number' | 'discount_amount' | 'first_payment_amount'>
 
-/** What the form of somebody whom the school knows begins with. */
+/** The form's first state for an existing account. */
 export const fillFormFromUser = (user: SchoolUserRecord): UserFormState => ({
   ...emptyUserForm,
   userType: user.role,
@@ -89,7 +89,7 @@ export const fillFormFromStudentProfile = (student: StudentSummary): UserFormSta
 
 type StudentInForm = Pick<StudentSummary, keyof StudentSummary & keyof UserFormState>
 
-/** What was changed of somebody's account; undefined when nothing was. */
+/** The changes of an account; undefined without any. */
 export function userChangesOf(
   user_id: string,
   opened: UserFormState,
@@ -104,7 +104,7 @@ export function userChangesOf(
   return {user_id, ...changes, ...(isPhotoGone && {clear_avatar: true})}
 }
 
-/** What was changed of a student's record; undefined when nothing was. */
+/** The changes of a student's record; undefined without any. */
 export function studentChangesOf(
   id: string,
   opened: UserFormState,

@@ -15,7 +15,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {whileSaving} from '#/state/unsavedChanges'
 import {useHolder} from '#/state/useHolder'
 
-/** Enrolls a child with parents and fees, and then gives the child the place on a bus trip. */
+/** Enrolls a student with parents and fees, and then puts the student on a bus trip. */
 export function useAddStudent(): (form: NewPersonForm) => Promise<void> {
   const texts = useTexts()
   const {t} = texts
@@ -41,7 +41,7 @@ export function useAddStudent(): (form: NewPersonForm) => Promise<void> {
     if (problem) showAppSnackbar(t('student.tripFailed', {problem}), 'error')
     else if (parent) showAppSnackbar(t('account.kept', {owner: nameWithRole(parent, texts)}))
     else if (planCount > 0) showAppSnackbar(t('{n} fee plans created', {count: planCount}), 'success')
-    // Whoever went back meanwhile does not see the form close.
+    // Somebody who went back meanwhile does not see the form close.
     else if (students.isClosed) return showAppSnackbar(enrolled, 'success')
     say(enrolled)
   }

@@ -16,7 +16,7 @@ import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, usePage} from '#/state/useHolder'
 
-/** Adds a member of staff or a parent, and then what needs that person to be there. */
+/** Adds a member of the staff or a parent, and then their classes, scopes or children. */
 export function useAddUser(): (form: NewPersonForm) => Promise<void> {
   const texts = useTexts()
   const {t} = texts
@@ -47,7 +47,7 @@ export function useAddUser(): (form: NewPersonForm) => Promise<void> {
     }
     if (failed.length > 0)
       showAppSnackbar(t('classLinks.failed', {sections: listText(failed, texts)}), 'error')
-    // The teacher is added all the same.
+    // After a failure the teacher is added all the same.
     await offerLessons(page, {...teacher, yearId, links: saved}).catch(tellFailure)
   }
 
@@ -55,7 +55,7 @@ export function useAddUser(): (form: NewPersonForm) => Promise<void> {
     const {userType, pendingClassLinks, pendingScopes} = form.fields
     const person = newUserOf(form.fields)
     const {id, knownAs} = await form.add(() => roles.createUser(person))
-    // The role, too: the form begins with the one that may do most.
+    // With the role: the form begins with the one that has most permissions.
     const added = {name: fullNameOf(form.fields), role: userRoleLabel(person.role, texts)}
     const news = [
       t('account.added', added),
@@ -64,7 +64,7 @@ export function useAddUser(): (form: NewPersonForm) => Promise<void> {
     showAppSnackbar(news.filter(Boolean).join('. '), 'success')
     if (userType === 'TEACHER' && pendingClassLinks.length > 0)
       await assignCreatedTeacherClassLinks({id, name: added.name}, pendingClassLinks)
-    // Who is given no part of the school is in charge of all of it: that must be read before the form is gone.
+    // A supervisor without a scope is in charge of the whole school: that must be read before the form is gone.
     if (userType === 'SUPERVISOR' && pendingScopes.length > 0) {
       await roles.assignUserRole(id, pendingScopes).catch(error => {
         keepFromTelling(error)

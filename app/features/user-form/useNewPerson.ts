@@ -11,18 +11,18 @@ import {normalizePhoneNumber} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder} from '#/state/useHolder'
 
-/** Somebody's account, and how the person is told from others. */
+/** An account, and the details that tell the person from others. */
 interface NewPerson {
   readonly id: string
   readonly created_at?: string
   readonly description?: readonly (string | null | undefined)[]
-  /** What they were here before. They sign in with the same account. */
+  /** The person's earlier account, with which they go on signing in. */
   readonly knownAs?: SchoolUserRecord | undefined
 }
 
 export type NewPersonForm = Form<UserFormState, NewPerson>
 
-/** What is entered of somebody new. */
+/** The form of a new person. */
 export function useNewPerson(opened: UserFormState): NewPersonForm {
   const texts = useTexts()
   const students = useHolder(StudentsBloc)

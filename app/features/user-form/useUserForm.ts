@@ -4,18 +4,18 @@ import type {Form} from '#/components/useForm'
 import {enrollParentOf} from '#/features/user-form/parentDrafts'
 import type {UserFormState} from '#/features/user-form/UserFormState'
 
-/** What the rules or the server find wrong, by the names of the fields. */
+/** The errors of the rules or the server, by the names of the fields. */
 export type FormErrors = {readonly [field: string]: string}
 
 interface UserFormValue {
   readonly form: UserFormState
   readonly change: Form<UserFormState>['change']
   readonly errors: FormErrors
-  /** What stood in the form when they were found. */
+  /** The form's state when the errors were found. */
   readonly checkedForm: UserFormState
   /** The photo that the school has of the person. */
   readonly storedPhotoId: string | undefined
-  /** Somebody is being added, not changed. */
+  /** Whether the person is being added, not changed. */
   readonly isNew: boolean
 }
 
@@ -30,7 +30,7 @@ export function useUserForm(): UserFormValue {
   return value
 }
 
-/** What is entered at a field, which is called as the server calls it. */
+/** The value of a field, which has the server's name. */
 function valueAt(form: UserFormState, field: string): unknown {
   const [, index, name = field] = field.split('.')
   const parent = form.parentDrafts[Number(index)]
@@ -38,7 +38,7 @@ function valueAt(form: UserFormState, field: string): unknown {
   return entered[name]
 }
 
-/** What is wrong at a field, until that is changed. The first of all that are wrong gets the cursor. */
+/** A field's error, until its value is changed. The first field with an error gets the cursor. */
 export function useFieldError(field: string): {error: string | undefined; ref: Ref<TextInput>} {
   const {form, errors, checkedForm} = useUserForm()
   const ref = useRef<TextInput>(null)
@@ -50,7 +50,7 @@ export function useFieldError(field: string): {error: string | undefined; ref: R
   return {error: isChanged ? undefined : errors[field], ref}
 }
 
-/** The errors, when one of them stands at these fields: a section that holds them opens then. */
+/** The errors, when one of them stands at these fields: the section with them then opens. */
 export function useErrorsAt(...fields: readonly string[]): FormErrors | undefined {
   const {errors} = useUserForm()
   const isHere = Object.keys(errors).some(name =>

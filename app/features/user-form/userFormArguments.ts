@@ -1,4 +1,4 @@
-/** What the form for somebody new begins with. */
+/** The first values of the form for a new person. */
 export interface UserFormArguments {
   readonly initialRole?: string | undefined
   readonly allowedRoles?: readonly string[] | undefined

@@ -21,7 +21,7 @@ export const userTypeIcons: {readonly [type: string]: IconShape} = {
   DRIVER: busIcon,
 }
 
-/** Of those that the page allows, the ones that this school has and that the session may add. */
+/** The page's allowed kinds, without those that this school lacks or that the session may not add. */
 export function allowedUserTypes(
   session: SessionState,
   allowedRoles: readonly string[] = userTypes,

@@ -11,7 +11,7 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
 
-/** Everybody who works at the school. */
+/** The school's staff. */
 export function StaffTabPage() {
   return (
     <UsersListView
@@ -25,7 +25,7 @@ export function StaffTabPage() {
   )
 }
 
-/** The ways to what the staff may do, and to who teaches what. */
+/** The buttons for the pages about roles and about teachers' classes. */
 function WhatStaffDo() {
   const {t} = useTexts()
   const session = useSession()

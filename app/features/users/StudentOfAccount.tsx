@@ -15,7 +15,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
-/** The student to whom an account belongs, and the parents. */
+/** The student of an account, with the parents. */
 export function StudentOfAccount({userId}: {userId: string}) {
   const {t} = useTexts()
   const students = useHolder(StudentsBloc)

@@ -49,7 +49,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** One of the school's people: how to reach them, and what they do here. */
+/** A person's account with their contact data and their work at the school. */
 export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
   const {t} = useTexts()
   const people = useHolder(RolesBloc)
@@ -142,7 +142,7 @@ function UserHeaderCard({user}: {user: SchoolUserRecord}) {
   )
 }
 
-/** Which of several names is the family's. */
+/** Shows which of several names is the family's. */
 function UserPersonalInfoCard({user}: {user: SchoolUserRecord}) {
   const texts = useTexts()
   const {t} = texts
@@ -201,7 +201,7 @@ function AccountDetailsCard({user}: {user: SchoolUserRecord}) {
   )
 }
 
-/** What is no date stays as it came. */
+/** Any other text stays as it came. */
 function formatDetailDate(instant: string | undefined): string | undefined {
   const date = instant && parseSchoolTime(instant)
   return date ? formatIsoDate(date) : instant

@@ -19,7 +19,7 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
 
-/** Tells what goes with somebody's account; true only when the user wants it gone. */
+/** Tells what is deleted with an account; true only when the user wants it deleted. */
 export const showUserDeleteDialog = async (page: PageScope, user: SchoolUserRecord): Promise<boolean> =>
   (await openDialog<boolean>(page, close => <UserDeleteDialog user={user} onClose={close} />)) === true
 
