@@ -23,8 +23,8 @@ interface Known {
   readonly numbersInFile: Set<string>
   /** Grades and sections that an earlier row brings with it. */
   readonly places: Set<string>
-  /** By a student's name, the parents' phones in the rows with that name. */
-  readonly phonesInFile: Map<string, readonly string[]>
+  /** By a student's name, each parent's phone with the father's name, in the rows with that name. */
+  readonly parentsByName: Map<string, readonly string[]>
   /** By phone, whose it is according to the rows before. */
   readonly parentsInFile: Map<string, string>
 }
@@ -40,7 +40,7 @@ export function stageStudents(
     numbers: new Set(school.StudentProfile.all.flatMap(({student_number}) => student_number ?? [])),
     numbersInFile: new Set(),
     places: new Set(),
-    phonesInFile: new Map(),
+    parentsByName: new Map(),
     parentsInFile: new Map(),
   }
   const first = skip_header_row ? headingsAt(table) + 1 : 0
@@ -156,19 +156,20 @@ class RowReader {
 
   /** Two students may have one name, but hardly with the same parents. */
   #checkDouble(
-    student: Pick<StudentImportRow, 'first_name' | 'last_name'>,
+    student: Pick<StudentImportRow, 'first_name' | 'last_name' | 'father_first_name'>,
     parents: readonly StudentImportParent[],
   ) {
     if (!student.first_name || !student.last_name) return
-    const {names, phonesInFile} = this.known
+    const {names, parentsByName} = this.known
     const name = fullNameOf(student)
     const key = searchKey(name)
-    const before = phonesInFile.get(key)
-    const phones = parents.map(({phone}) => phone)
-    const isSame = phones.some(phone => before?.includes(phone))
+    const before = parentsByName.get(key)
+    // Brothers may be "محمد علي سامر الخطيب" and "محمد نور سامر الخطيب".
+    const own = parents.map(({phone}) => phone + keyOf(student.father_first_name ?? ''))
+    const isSame = own.some(parent => before?.includes(parent))
     if (before) this.#say(isSame ? 'ERROR' : 'WARNING', 'DUPLICATE_NAME_IN_FILE', 'FULL_NAME', name)
     if (names.has(key)) this.#say('WARNING', 'DUPLICATE_NAME_IN_SCHOOL', 'FULL_NAME', name)
-    phonesInFile.set(key, [...(before ?? []), ...phones])
+    parentsByName.set(key, [...(before ?? []), ...own])
   }
 
   #studentNumber(): string | null {

@@ -158,13 +158,13 @@ test('neither the title above a list, nor the total below, nor who stands there 
 
 test('a number is that of one family, whose children may have a second name', async () => {
   await setMapping(['FULL_NAME', ['PARENT_PHONE', 'Father']])
-  const names = ['محمد علي سامر الخطيب', 'ليلى سامر الخطيب', 'زمرد وائل نجار']
+  const names = ['محمد علي سامر الخطيب', 'محمد نور سامر الخطيب', 'زمرد وائل نجار']
   const csv = ['الاسم,الهاتف', ...names.map(name => `${name},0966111222`)]
   const {id} = await stage(await upload('students.csv', Buffer.from(csv.join('\n'))))
   expect(await rowsOf(id)).toMatchObject([
-    {issues: []},
-    {issues: [{code: 'SIBLING_SHARED_PARENT'}]},
-    {issues: [{code: 'PHONE_CONFLICT_IN_FILE'}]},
+    {status: 'VALID'},
+    {status: 'WARNING', issues: [{code: 'SIBLING_SHARED_PARENT'}, {code: 'DUPLICATE_NAME_IN_FILE'}]},
+    {status: 'ERROR', issues: [{code: 'PHONE_CONFLICT_IN_FILE'}]},
   ])
 })
 
