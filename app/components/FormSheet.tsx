@@ -14,7 +14,8 @@ interface FormSheetProps {
   /** As `useForm` gives it. */
   form: FormFrame
   title: string
-  saveLabel: string
+  /** "Save" unless told otherwise. */
+  saveLabel?: string
   /** Closes the sheet once all is saved. When it fails the sheet stays, with what was typed. */
   onSave: () => Promise<unknown>
   /** False while something is still under way without which nothing can be saved. */
@@ -57,7 +58,7 @@ export function FormSheet({
         <View style={{flex: 1}}>
           <Button
             isWide
-            label={saveLabel}
+            label={saveLabel ?? t('Save')}
             isBusy={isSaving}
             isDisabled={!isReady}
             onPress={() => void save()}

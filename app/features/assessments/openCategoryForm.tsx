@@ -42,7 +42,6 @@ function AssessmentCategorySheet({category, onClose}: AssessmentCategorySheetPro
     <FormSheet
       form={form}
       title={t(category ? 'Edit Category' : 'Add category')}
-      saveLabel={t('Save')}
       onSave={save}
       onCancel={onClose}
     >

@@ -65,7 +65,6 @@ function AutoReplyRuleSheet({rules, rule, onClose}: AutoReplyRuleSheetProps) {
     <FormSheet
       form={form}
       title={t(rule ? 'autoReply.edit' : 'autoReply.add')}
-      saveLabel={t('Save')}
       onSave={saveAutoReplyRule}
       onCancel={onClose}
     >

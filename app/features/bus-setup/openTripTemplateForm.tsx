@@ -78,7 +78,6 @@ function TripTemplateForm({busId, template, onClose}: TripTemplateFormProps) {
     <FormSheet
       form={form}
       title={t(template ? 'Edit' : 'Add trip template')}
-      saveLabel={t('Save')}
       onSave={save}
       onCancel={onClose}
     >

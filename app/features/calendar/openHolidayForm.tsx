@@ -75,7 +75,6 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
     <FormSheet
       form={form}
       title={t(holiday ? 'Edit holiday' : 'Add holiday')}
-      saveLabel={t('Save')}
       isReady={!lacksYear || !!holiday}
       onSave={save}
       onCancel={onClose}

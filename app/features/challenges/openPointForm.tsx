@@ -42,13 +42,7 @@ function PointForm({id, rowName, add, list, onClose}: PointRequest & {onClose: (
     onClose()
   }
   return (
-    <FormSheet
-      form={form}
-      title={t('challenge.roster.noteTitle')}
-      saveLabel={t('Save')}
-      onSave={save}
-      onCancel={onClose}
-    >
+    <FormSheet form={form} title={t('challenge.roster.noteTitle')} onSave={save} onCancel={onClose}>
       <Text tone="muted">{rowName}</Text>
       <TextField
         label={t('challenge.roster.note')}

@@ -55,7 +55,6 @@ function CustomFieldEditorSheet({field, onClose}: CustomFieldEditorSheetProps) {
     <FormSheet
       form={form}
       title={t(field ? 'customFields.edit' : 'customFields.add')}
-      saveLabel={t('Save')}
       onSave={save}
       onCancel={onClose}
     >

@@ -107,7 +107,6 @@ function EnrollmentFormSheet({studentUserId, enrollment, onClose}: EnrollmentFor
     <FormSheet
       form={form}
       title={t(enrollment ? 'enroll.edit' : 'enroll.add')}
-      saveLabel={t('Save')}
       onSave={save}
       onCancel={onClose}
     >

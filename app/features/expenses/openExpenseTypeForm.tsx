@@ -41,7 +41,6 @@ function ExpenseTypeFormSheet({type, onClose}: {type: ExpenseTypeInfo | undefine
     <FormSheet
       form={form}
       title={t(type ? 'expense.types.edit' : 'expense.types.add')}
-      saveLabel={t('Save')}
       onSave={save}
       onCancel={onClose}
     >

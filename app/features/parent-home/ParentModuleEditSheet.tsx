@@ -50,13 +50,7 @@ export function ParentModuleEditSheet({module, onClose}: {module: ParentHomeModu
   }
 
   return (
-    <FormSheet
-      form={form}
-      title={t('settings.parentModules.editTitle')}
-      saveLabel={t('Save')}
-      onSave={save}
-      onCancel={onClose}
-    >
+    <FormSheet form={form} title={t('settings.parentModules.editTitle')} onSave={save} onCancel={onClose}>
       <Text tone="muted">
         {isBuiltIn ? word(moduleLabelKey(module.key)) : t('settings.parentModules.customTypeRow')}
       </Text>

@@ -136,7 +136,6 @@ function CustomPostSubtypeForm({typeId, subtype, onClose}: CustomPostSubtypeForm
     <FormSheet
       form={form}
       title={t(subtype ? 'customTypes.subtypeEdit' : 'customTypes.subtypeAdd')}
-      saveLabel={t('Save')}
       onSave={save}
       onCancel={onClose}
     >

@@ -58,7 +58,6 @@ function CustomPostTypeForm({type, onClose}: {type: CustomPostType | undefined; 
     <FormSheet
       form={form}
       title={t(type ? 'customTypes.edit' : 'customTypes.add')}
-      saveLabel={t('Save')}
       onSave={save}
       onCancel={onClose}
     >

@@ -52,7 +52,7 @@ function RoleFormSheet({role, onClose}: {role: RoleInfo | undefined; onClose: ()
   }
   const title = t(role ? 'Edit Role' : 'Create Role')
   return (
-    <FormSheet form={form} title={title} saveLabel={t('Save')} onSave={save} onCancel={onClose}>
+    <FormSheet form={form} title={title} onSave={save} onCancel={onClose}>
       <TextField
         label={t('Role Name')}
         isRequired

@@ -106,7 +106,7 @@ function RenameSheet({template: {id, name: before}, onClose}: RenameSheetProps) 
     onClose()
   }
   return (
-    <FormSheet form={form} title={t('Rename')} saveLabel={t('Save')} onSave={save} onCancel={onClose}>
+    <FormSheet form={form} title={t('Rename')} onSave={save} onCancel={onClose}>
       <TextField
         label={t('Name')}
         value={form.fields.name}

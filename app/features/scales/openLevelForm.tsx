@@ -77,13 +77,7 @@ function ScaleLevelSheet({templateId, level, onClose}: LevelFormRequest & {onClo
   }
 
   return (
-    <FormSheet
-      form={form}
-      title={t(level ? 'Edit Level' : 'Add Level')}
-      saveLabel={t('Save')}
-      onSave={save}
-      onCancel={onClose}
-    >
+    <FormSheet form={form} title={t(level ? 'Edit Level' : 'Add Level')} onSave={save} onCancel={onClose}>
       <TextField
         isRequired
         label={t('Label')}

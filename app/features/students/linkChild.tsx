@@ -67,13 +67,7 @@ function LinkChildrenDialog({parentUserId, student, onClose}: LinkChildrenDialog
     if (isSaved) onClose()
   }
   return (
-    <FormSheet
-      form={form}
-      title={studentDisplayName(student)}
-      saveLabel={t('Save')}
-      onSave={save}
-      onCancel={onClose}
-    >
+    <FormSheet form={form} title={studentDisplayName(student)} onSave={save} onCancel={onClose}>
       <Text tone="muted">{classNameOf(student)}</Text>
       <ChoiceField
         value={choice}

@@ -91,7 +91,7 @@ function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
     if (isSaved && isSure) onClose()
   }
   return (
-    <FormSheet form={form} title={t('Edit parent')} saveLabel={t('Save')} onSave={save} onCancel={onClose}>
+    <FormSheet form={form} title={t('Edit parent')} onSave={save} onCancel={onClose}>
       <ChoiceField
         value={choice}
         onChange={choice => form.change({choice})}

@@ -85,7 +85,6 @@ function EmergencyContactForm({student, contact, onClose}: EmergencyContactFormP
     <FormSheet
       form={form}
       title={t(contact ? 'Edit emergency contact' : 'Add emergency contact')}
-      saveLabel={t('Save')}
       onSave={save}
       onCancel={onClose}
     >

@@ -76,7 +76,6 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
     <FormSheet
       form={{...form, hasChanges: form.hasChanges || hasFailed || isBusy(upload)}}
       title={t(book ? 'Edit Book' : 'Add Book')}
-      saveLabel={t('Save')}
       onSave={save}
       isReady={!isBusy(upload)}
       onCancel={onClose}

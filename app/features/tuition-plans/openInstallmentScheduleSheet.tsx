@@ -33,13 +33,7 @@ function InstallmentScheduleSheet({plan, onClose}: {plan: TuitionPlanInfo; onClo
     onClose()
   }
   return (
-    <FormSheet
-      form={form}
-      title={t('Installment schedule')}
-      saveLabel={t('Save')}
-      onSave={save}
-      onCancel={onClose}
-    >
+    <FormSheet form={form} title={t('Installment schedule')} onSave={save} onCancel={onClose}>
       <InstallmentScheduleEditor
         rows={rows}
         target={plan.total_amount}

@@ -55,7 +55,6 @@ function OverdueReminderSheet({onClose}: {onClose: () => void}) {
     <FormSheet
       form={form}
       title={t('Overdue tuition reminders')}
-      saveLabel={t('Save')}
       isReady={status !== 'loading'}
       onSave={save}
       onCancel={onClose}

@@ -99,13 +99,7 @@ function NewPasswordDialog({userId, onClose}: {userId: string; onClose: () => vo
     onClose()
   }
   return (
-    <FormSheet
-      form={form}
-      title={t('Set a new password')}
-      saveLabel={t('Save')}
-      onSave={saveNew}
-      onCancel={onClose}
-    >
+    <FormSheet form={form} title={t('Set a new password')} onSave={saveNew} onCancel={onClose}>
       <PasswordField
         label={t('New Password')}
         icon={lockIcon}

@@ -49,13 +49,7 @@ function GradeFormSheet({grade, onClose}: {grade: GradeOption | undefined; onClo
   }
 
   return (
-    <FormSheet
-      form={form}
-      title={t(grade ? 'Edit Grade' : 'Add Grade')}
-      saveLabel={t('Save')}
-      onSave={save}
-      onCancel={onClose}
-    >
+    <FormSheet form={form} title={t(grade ? 'Edit Grade' : 'Add Grade')} onSave={save} onCancel={onClose}>
       <TextField
         isRequired
         label={t('Grade')}
