@@ -13,7 +13,10 @@ import {useColors} from '#/shell/theme/useColors'
 /** After so long without its style, in milliseconds, "Retry" is offered. */
 const patience = 10_000
 
-type MapCanvasProps = Omit<VectorMapProps, 'styleAddress' | 'onBegin' | 'onFail'>
+interface MapCanvasProps extends Omit<VectorMapProps, 'label' | 'styleAddress' | 'onBegin' | 'onFail'> {
+  /** "Map" unless told otherwise. */
+  label?: string
+}
 
 /**
  * A map that fills its place. While it loads, a spinner covers it; when it cannot load, "Retry" draws a new one, and so
@@ -50,6 +53,7 @@ function MapAttempt({onRetry, onLoad, ...map}: MapCanvasProps & {onRetry: () => 
     >
       {state === 'failed' ? null : (
         <VectorMap
+          label={t('Map')}
           {...map}
           styleAddress={mapSettings.styleUrl}
           onBegin={() => setState('loading')}

@@ -111,7 +111,6 @@ export function MapPointPicker({extra: question}: ScreenProps<MapPointQuestion>)
   return (
     <Screen title={title ?? t('Home location')}>
       <MapCanvas
-        label={t('Map')}
         camera={{centre: normalPoint(startPoint ?? defaultMapCentre), zoom: startPoint ? closeZoom : 13}}
         {...shown}
         onLoad={setMap}

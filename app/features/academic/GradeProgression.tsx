@@ -9,7 +9,6 @@ import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {arrowRightIcon} from '#/icons/arrowRightIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
-import {infoIcon} from '#/icons/infoIcon'
 import {sparkleIcon} from '#/icons/sparkleIcon'
 import {usersIcon} from '#/icons/usersIcon'
 import type {RolloverPreview} from '#/school/academic/records'
@@ -37,7 +36,7 @@ export function GradeProgression({preview: {grades, graduating_count}}: {preview
       <View style={{marginTop: space.medium}}>
         <CountedHeading title={t('Grade Progression')} count={grades.length} />
       </View>
-      <InfoHintRow icon={infoIcon} text={t('rollover.orderHint')} />
+      <InfoHintRow text={t('rollover.orderHint')} />
       {rising.map(row => (
         <ProgressionCard key={row.grade.id} row={row} />
       ))}

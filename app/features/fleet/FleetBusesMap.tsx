@@ -10,7 +10,6 @@ import type {MapControl} from '#/platform/map/MapControl'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {isReturnTrip} from '#/school/transport/records'
 import {schoolMarker} from '#/school/transport/schoolMarker'
-import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
 export interface FleetBusEntry {
@@ -41,7 +40,6 @@ const framing = {padding: {top: 96, left: 48, right: 48, bottom: 320}, zoom: 14,
 
 /** All running buses on one map, each with its speed. */
 export function FleetBusesMap({centre, school, buses, onBusTap}: FleetBusesMapProps) {
-  const {t} = useTexts()
   const colors = useColors()
   const [map, setMap] = useState<MapControl>()
   // When buses only move on, the map stays where its reader has moved it.
@@ -60,7 +58,6 @@ export function FleetBusesMap({centre, school, buses, onBusTap}: FleetBusesMapPr
   )
   return (
     <MapCanvas
-      label={t('Map')}
       camera={{centre: normalPoint(centre), zoom: 12.5}}
       images={images}
       sources={{

@@ -16,7 +16,6 @@ import type {SettingsFormProps} from '#/features/school-settings/SettingsFormPro
 import {SharingCard} from '#/features/school-settings/SharingCard'
 import {UploadQualityCard} from '#/features/school-settings/UploadQualityCard'
 import {WeekendDaysCard} from '#/features/school-settings/WeekendDaysCard'
-import {infoIcon} from '#/icons/infoIcon'
 import {PictureUploadCubit} from '#/school/files/PictureUploadCubit'
 import type {
   SchoolSettingsChanges,
@@ -80,7 +79,6 @@ function SchoolSettingsForm({saved}: {saved: SchoolSettingsModel}) {
     >
       {canEdit ? null : (
         <InfoHintRow
-          icon={infoIcon}
           text={t('Only the school owner can edit these settings. You can view them in read-only mode.')}
         />
       )}

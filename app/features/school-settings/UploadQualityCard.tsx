@@ -6,7 +6,6 @@ import {Text} from '#/components/Text'
 import {SettingsCard} from '#/features/school-settings/SettingsCard'
 import type {SettingsFormProps} from '#/features/school-settings/SettingsFormProps'
 import {highDefinitionIcon} from '#/icons/highDefinitionIcon'
-import {infoIcon} from '#/icons/infoIcon'
 import {photoPresets, videoPresets} from '#/school/files/mediaQualities'
 import {useTexts} from '#/shell/texts/useTexts'
 import {stacked, wrapped} from '#/shell/theme/layouts'
@@ -41,7 +40,7 @@ export function UploadQualityCard({settings, change, canEdit}: SettingsFormProps
       <Text variant="caption" tone="muted">
         {t('school.uploadQuality.videoStaffOnly')}
       </Text>
-      <InfoHintRow icon={infoIcon} text={t('school.uploadQuality.hint')} />
+      <InfoHintRow text={t('school.uploadQuality.hint')} />
     </SettingsCard>
   )
 }

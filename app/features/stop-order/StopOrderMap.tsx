@@ -5,7 +5,6 @@ import {defaultMapCentre, featureCollection, normalPoint, pointFeature} from '#/
 import {dotLabelLayer, dotLayer} from '#/components/map/mapLayers'
 import type {MapControl} from '#/platform/map/MapControl'
 import type {MapPoint} from '#/platform/map/MapPoint'
-import {useTexts} from '#/shell/texts/useTexts'
 
 export interface StopOnMap {
   readonly id: string
@@ -38,7 +37,6 @@ export const fitOrderCamera = (map: MapControl | undefined, stops: readonly Stop
 
 /** The stops with their numbers in the list. */
 export function StopOrderMap({stops, onLoad, onSelect}: StopOrderMapProps) {
-  const {t} = useTexts()
   const [map, setMap] = useState<MapControl>()
   const features = stops.flatMap(({id, number, point, color}) =>
     point ? [pointFeature(point, {id, label: String(number), color})] : [],
@@ -46,7 +44,6 @@ export function StopOrderMap({stops, onLoad, onSelect}: StopOrderMapProps) {
   const centre = normalPoint(stops.find(({point}) => point)?.point ?? defaultMapCentre)
   return (
     <MapCanvas
-      label={t('Map')}
       camera={{centre, zoom: 12.5}}
       sources={{'order-src': {data: featureCollection(features)}}}
       layers={layers}

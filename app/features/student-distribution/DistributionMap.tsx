@@ -12,7 +12,6 @@ import {showStudentsAtSpotSheet} from '#/features/student-distribution/showStude
 import type {MapControl, MapSpot} from '#/platform/map/MapControl'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 import {schoolMarker} from '#/school/transport/schoolMarker'
-import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** In milliseconds: after so long without a move the map is at rest. */
@@ -31,7 +30,6 @@ interface DistributionMapProps {
 
 /** The homes of all students who ride with a bus. */
 export function DistributionMap({above, below, onLoad}: DistributionMapProps) {
-  const {t} = useTexts()
   const page = usePage()
   const insets = useSafeAreaInsets()
   const distribution = useHolder(StudentDistributionCubit)
@@ -94,7 +92,6 @@ export function DistributionMap({above, below, onLoad}: DistributionMapProps) {
   const school = {data: pointCollection(schoolPoint)}
   return (
     <MapCanvas
-      label={t('Map')}
       camera={{centre: normalPoint(schoolPoint ?? defaultMapCentre), zoom: farZoom}}
       images={images}
       sources={{'dist-src': pins, 'dist-school-src': school}}

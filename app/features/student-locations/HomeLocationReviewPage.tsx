@@ -34,7 +34,6 @@ export function HomeLocationReviewPage({extra: review}: ScreenProps<HomeLocation
       <MapCanvas
         // A newer suggestion may lie elsewhere.
         key={location.parent_location_changed_at}
-        label={t('Map')}
         camera={{centre: normalPoint(suggested ?? current ?? defaultMapCentre), zoom: 15}}
         {...pointLayers('circle', 10, [
           {name: 'review-current', point: current, color: referenceColors.first},

@@ -24,7 +24,6 @@ import {BellScheduleCubit, currentPeriodsOf} from '#/features/timetable/BellSche
 import {type ScheduleActions, useScheduleActions} from '#/features/timetable/useScheduleActions'
 import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {clockIcon} from '#/icons/clockIcon'
-import {infoIcon} from '#/icons/infoIcon'
 import {magicWandIcon} from '#/icons/magicWandIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {trashIcon} from '#/icons/trashIcon'
@@ -99,7 +98,7 @@ function BellScheduleEditor({termId: openedTermId}: {termId: string | undefined}
       onSave={save}
       isReady={isDirty || appliesToTerm}
     >
-      <InfoHintRow icon={infoIcon} text={t('periods.hint')} />
+      <InfoHintRow text={t('periods.hint')} />
       <DayPills onAdd={actions.pickDayToAdd} />
       {problem ? (
         <TintedNoticeRow
@@ -241,7 +240,7 @@ function ApplyToTerm({termId, value, onChange}: ApplyToTermProps) {
           onChange={onChange}
         />
       </SurfaceCard>
-      {hasLaterLessons ? <InfoHintRow icon={infoIcon} text={t('periods.laterTerm')} /> : null}
+      {hasLaterLessons ? <InfoHintRow text={t('periods.laterTerm')} /> : null}
     </>
   )
 }

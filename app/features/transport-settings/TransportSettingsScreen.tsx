@@ -26,7 +26,6 @@ import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {gaugeIcon} from '#/icons/gaugeIcon'
 import {gpsSlashIcon} from '#/icons/gpsSlashIcon'
-import {infoIcon} from '#/icons/infoIcon'
 import {mapPinIcon} from '#/icons/mapPinIcon'
 import {mapTrifoldIcon} from '#/icons/mapTrifoldIcon'
 import {pathIcon} from '#/icons/pathIcon'
@@ -75,7 +74,6 @@ function SettingsForm({settings}: {settings: SchoolSettingsModel}) {
     <FormScreen form={form} title={t('transportSettings.title')} onSave={save} isReadOnly={!canEdit}>
       {canEdit ? null : (
         <InfoHintRow
-          icon={infoIcon}
           text={t('Only the school owner can edit these settings. You can view them in read-only mode.')}
         />
       )}
@@ -151,7 +149,6 @@ function ArrivalAlertCard({form: {distance, time}, change, canEdit}: PartProps) 
       />
       {distance.isOn === time.isOn ? (
         <InfoHintRow
-          icon={infoIcon}
           text={t(
             distance.isOn
               ? 'The alert is sent when either condition is met — whichever comes first.'
@@ -192,7 +189,7 @@ function OverspeedCard({form: {speed, minSeconds, resetSeconds}, change, canEdit
           />
         </>
       ) : null}
-      <InfoHintRow icon={infoIcon} text={t('transportSettings.overspeed.subtitle')} />
+      <InfoHintRow text={t('transportSettings.overspeed.subtitle')} />
     </SettingsCard>
   )
 }
@@ -217,7 +214,7 @@ function ParentMapCard({form, change, canEdit}: PartProps) {
         isDisabled={isDisabled}
         {...limitProps(radius, next => change({radius: next}))}
       />
-      <InfoHintRow icon={infoIcon} text={t('school.busMapRadius.subtitle')} />
+      <InfoHintRow text={t('school.busMapRadius.subtitle')} />
       <SwitchRow
         title={t('school.busHideAfterBoarding.title')}
         detail={t('school.busHideAfterBoarding.subtitle')}

@@ -18,7 +18,6 @@ import {type BusMapHome, homeFeatures, studentsIn} from '#/school/transport/busM
 import {schoolMarker} from '#/school/transport/schoolMarker'
 import {tripStatusMapColor, tripStatusMapColors} from '#/school/transport/studentTripStatus'
 import type {TripMapCameraHandle} from '#/school/transport/TripMapCameraHandle'
-import {useTexts} from '#/shell/texts/useTexts'
 import {themes} from '#/shell/theme/AppPalette'
 
 export interface BusMapProps {
@@ -63,7 +62,6 @@ export function BusMap({
   fitHandle,
   onHomesTap,
 }: BusMapProps) {
-  const {t} = useTexts()
   const [map, setMap] = useState<MapControl>()
   const isFraming = useRef(autoFit)
 
@@ -94,7 +92,6 @@ export function BusMap({
   const busSource = {data: pointCollection(bus)}
   return (
     <MapCanvas
-      label={t('Map')}
       camera={{centre: normalPoint(centre), zoom: 13.2}}
       images={images}
       sources={{
