@@ -1,9 +1,9 @@
 import {createServer} from 'node:http'
 import type {AddressInfo} from 'node:net'
-import {answerRequest} from './answerRequest'
-import {loadRules} from './Rules'
-import {Service} from './Service'
 import {fillSampleSchools} from './sample/fillSampleSchools'
+import {answerRequest} from './service/answerRequest'
+import {loadRules} from './service/Rules'
+import {Service} from './service/Service'
 
 interface SchoolServerOptions {
   /** 0, the default, takes any free port. */

@@ -7,15 +7,15 @@ import {
   isNonNullType,
 } from 'graphql'
 import {afterAll, describe, expect, test} from 'vitest'
-import type {Call} from './Call'
-import type {Records} from './Records'
-import {Refusal} from './refusals'
+import {seesPost} from './rules/announcements/seesPost'
+import {seenStudentsOf, studentScopeOf} from './rules/people/scope'
 import {scopeRole} from './sample/roles'
 import {sampleCalls} from './sampleCalls'
-import {schema} from './schema'
-import type {PermissionAction, TeacherAssignment} from './schema.generated'
-import {seenStudentsOf, studentScopeOf} from './scope'
-import {seesPost} from './seesPost'
+import type {Call} from './service/Call'
+import type {Records} from './service/Records'
+import {Refusal} from './service/refusals'
+import {schema} from './service/schema'
+import type {PermissionAction, TeacherAssignment} from './service/schema.generated'
 
 const {service, school, rules, callOf, callWith} = await sampleCalls()
 afterAll(() => service.close())

@@ -17,12 +17,12 @@ import {
   typeFromAST,
 } from 'graphql'
 import {afterAll, expect, test} from 'vitest'
-import {Call} from './Call'
-import {executeRequest} from './executeRequest'
-import {loadRules} from './Rules'
-import {Service} from './Service'
 import {fillSampleSchools} from './sample/fillSampleSchools'
-import {schema} from './schema'
+import {Call} from './service/Call'
+import {executeRequest} from './service/executeRequest'
+import {loadRules} from './service/Rules'
+import {Service} from './service/Service'
+import {schema} from './service/schema'
 
 const app = join(import.meta.dirname, '../app')
 const documents = readdirSync(app, {recursive: true, encoding: 'utf8'})

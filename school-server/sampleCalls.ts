@@ -1,9 +1,9 @@
-import {Call} from './Call'
-import {loadRules} from './Rules'
-import {Service} from './Service'
 import {fillSampleSchools} from './sample/fillSampleSchools'
 import {addUser} from './sample/people'
-import type {PermissionAction, Role} from './schema.generated'
+import {Call} from './service/Call'
+import {loadRules} from './service/Rules'
+import {Service} from './service/Service'
+import type {PermissionAction, Role} from './service/schema.generated'
 
 const device = {name: null, type: null}
 

@@ -123,7 +123,7 @@ if (process.argv[1] === import.meta.filename) {
   if (problems.length > 0) process.exitCode = 1
   else {
     // Loaded late, since it stops at a schema that does not read.
-    const {generateSchoolServerTypes} = await import('../school-server/generateSchoolServerTypes')
+    const {generateSchoolServerTypes} = await import('../school-server/service/generateSchoolServerTypes')
     generateSchoolServerTypes()
   }
 }

@@ -1,4 +1,4 @@
-import type {School} from '../School'
+import type {School} from '../service/School'
 import {drawPicture} from './drawPicture'
 
 /** Adds a picture to the school's files and answers its id. */

@@ -1,5 +1,5 @@
-import type {School} from '../School'
-import type {Announcement} from '../schema.generated'
+import type {School} from '../service/School'
+import type {Announcement} from '../service/schema.generated'
 
 /** A post to the whole school. Without an instant it was not sent yet. */
 export function addPost(school: School, post: Partial<Announcement>): Announcement {

@@ -1,5 +1,5 @@
-import type {School} from '../School'
-import type {Announcement, BehaviorKind, StudentProfile} from '../schema.generated'
+import type {School} from '../service/School'
+import type {Announcement, BehaviorKind, StudentProfile} from '../service/schema.generated'
 import {addPhoto} from './addPhoto'
 import {addPost} from './addPost'
 import {instant, letParentsRead} from './posts'

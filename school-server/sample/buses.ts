@@ -1,7 +1,7 @@
-import {instantOf, later} from '../Clock'
-import {distance, placeFrom, placeOfSchool} from '../places'
-import type {School} from '../School'
-import type {BusTripTemplate, StudentProfile, User} from '../schema.generated'
+import {instantOf, later} from '../service/Clock'
+import {distance, placeFrom, placeOfSchool} from '../service/places'
+import type {School} from '../service/School'
+import type {BusTripTemplate, StudentProfile, User} from '../service/schema.generated'
 import {driveBuses, driveWhole, setOff} from './driveBuses'
 import {lastSchoolDays} from './schoolDays'
 

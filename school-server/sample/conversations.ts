@@ -1,7 +1,7 @@
-import {addMessage, writtenBy} from '../conversations'
-import type {School} from '../School'
-import type {Conversation, MessageSystemEvent, TicketStatus, User} from '../schema.generated'
-import {ticketMembers} from '../ticketMembers'
+import {addMessage, writtenBy} from '../rules/messages/conversations'
+import {ticketMembers} from '../rules/messages/ticketMembers'
+import type {School} from '../service/School'
+import type {Conversation, MessageSystemEvent, TicketStatus, User} from '../service/schema.generated'
 import {addPhoto} from './addPhoto'
 import type {Random} from './Random'
 

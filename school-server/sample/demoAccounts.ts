@@ -1,4 +1,4 @@
-import type {Role, UserStatus} from '../schema.generated'
+import type {Role, UserStatus} from '../service/schema.generated'
 import {limitedRole} from './roles'
 
 export const demoPassword = 'school-demo'

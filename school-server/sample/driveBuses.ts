@@ -1,10 +1,10 @@
-import {ridersOf} from '../buses'
-import {closeTrip, endTrip, moveBus, startTrip, tellWhoIsNear} from '../busTrips'
-import {later, secondsBetween} from '../Clock'
-import {distance, type Place, placeOfSchool, stopOf} from '../places'
-import type {School} from '../School'
-import type {BusLocation, BusStudent, BusTrip, BusTripTemplate, User} from '../schema.generated'
-import {eventsOf, recordTripEvent, usualSpeed} from '../tripStudents'
+import {ridersOf} from '../rules/transport/buses'
+import {closeTrip, endTrip, moveBus, startTrip, tellWhoIsNear} from '../rules/transport/driving'
+import {eventsOf, recordTripEvent, usualSpeed} from '../rules/transport/manifest'
+import {later, secondsBetween} from '../service/Clock'
+import {distance, type Place, placeOfSchool, stopOf} from '../service/places'
+import type {School} from '../service/School'
+import type {BusLocation, BusStudent, BusTrip, BusTripTemplate, User} from '../service/schema.generated'
 
 /** A place where the bus stops, and when it gets there, in seconds after it has set off. */
 interface Station {

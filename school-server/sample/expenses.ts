@@ -1,5 +1,5 @@
-import {addDays} from '../Clock'
-import type {School} from '../School'
+import {addDays} from '../service/Clock'
+import type {School} from '../service/School'
 import type {Random} from './Random'
 
 interface Habit {

@@ -1,8 +1,8 @@
-import {addPayment, addPlan, addPlanOfType} from '../addPlan'
-import {addDays} from '../Clock'
-import {scheduleOf, standingOf} from '../installments'
-import {less} from '../money'
-import type {School} from '../School'
+import {addPayment, addPlan, addPlanOfType} from '../rules/fees/addPlan'
+import {scheduleOf, standingOf} from '../rules/fees/installments'
+import {less} from '../rules/fees/money'
+import {addDays} from '../service/Clock'
+import type {School} from '../service/School'
 import type {
   AcademicYear,
   Grade,
@@ -10,7 +10,7 @@ import type {
   TuitionPlan,
   TuitionTemplate,
   User,
-} from '../schema.generated'
+} from '../service/schema.generated'
 import {Random} from './Random'
 
 /** In days after the year's first. */

@@ -1,8 +1,8 @@
 import {afterEach, beforeEach, expect, test, vi} from 'vitest'
-import {addDays} from '../Clock'
-import {loadRules} from '../Rules'
-import type {School} from '../School'
-import {Service} from '../Service'
+import {addDays} from '../service/Clock'
+import {loadRules} from '../service/Rules'
+import type {School} from '../service/School'
+import {Service} from '../service/Service'
 import {fillSampleSchools} from './fillSampleSchools'
 
 const rules = await loadRules()

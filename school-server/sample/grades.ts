@@ -1,5 +1,5 @@
-import type {School} from '../School'
-import type {AcademicYear, Section} from '../schema.generated'
+import type {School} from '../service/School'
+import type {AcademicYear, Section} from '../service/schema.generated'
 
 const gradeNames = [
   'الصف الأول',

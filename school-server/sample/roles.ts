@@ -1,7 +1,7 @@
 import type {GraphQLEnumType} from 'graphql'
-import type {School} from '../School'
-import {schema} from '../schema'
-import type {PermissionAction, Role} from '../schema.generated'
+import type {School} from '../service/School'
+import {schema} from '../service/schema'
+import type {PermissionAction, Role} from '../service/schema.generated'
 
 const everything = (schema.getType('PermissionAction') as GraphQLEnumType)
   .getValues()

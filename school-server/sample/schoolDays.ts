@@ -1,5 +1,5 @@
-import {addDays, weekdayOf} from '../Clock'
-import type {School} from '../School'
+import {addDays, weekdayOf} from '../service/Clock'
+import type {School} from '../service/School'
 
 /** Today and the school days before it, the latest first. */
 export function lastSchoolDays({today, settings}: School, count: number): readonly string[] {

@@ -1,6 +1,6 @@
-import {weekdayOf} from '../Clock'
-import type {School} from '../School'
-import type {School as Settings} from '../schema.generated'
+import {weekdayOf} from '../service/Clock'
+import type {School} from '../service/School'
+import type {School as Settings} from '../service/schema.generated'
 
 export function addSettings(
   school: School,

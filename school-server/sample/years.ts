@@ -1,6 +1,6 @@
-import {addDays} from '../Clock'
-import type {School} from '../School'
-import type {AcademicYear, Term} from '../schema.generated'
+import {addDays} from '../service/Clock'
+import type {School} from '../service/School'
+import type {AcademicYear, Term} from '../service/schema.generated'
 
 /** Last year, this one and the next. Today is a month into the second term of this one. */
 export function addYears(school: School) {

@@ -1,8 +1,0 @@
-import type {User} from './schema.generated'
-
-/** The names that somebody has, in one text. */
-export const fullNameOf = ({first_name, last_name}: Pick<User, 'first_name' | 'last_name'>): string =>
-  [first_name, last_name].filter(Boolean).join(' ')
-
-export const byName = (one: User, other: User): number =>
-  fullNameOf(one).localeCompare(fullNameOf(other), 'ar')

@@ -1,9 +1,0 @@
-import {idsOf} from './postAudience'
-import type {School} from './School'
-import type {SchoolNotificationType} from './schema.generated'
-
-/** What was sent about one student, of one kind. */
-export const postsAbout = ({Announcement}: School, student_user_id: string, type: SchoolNotificationType) =>
-  Announcement.where({type, is_sent: true}).filter(post =>
-    idsOf(post.target_student_user_id, post.target_student_user_ids).includes(student_user_id),
-  )

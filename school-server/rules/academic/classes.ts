@@ -1,0 +1,99 @@
+import {by} from '../../service/lists'
+import {invalid} from '../../service/refusals'
+import type {School} from '../../service/School'
+import type {AcademicYear, Section, StudentEnroll, StudentProfile} from '../../service/schema.generated'
+
+/*
+ * Who is in which class of which year. The enrollments know it for every year; a student's own record tells the class
+ * of the present one.
+ */
+
+type Place = Pick<StudentProfile, 'grade_id' | 'section_id'>
+
+export type Student = Place & Pick<StudentProfile, 'user_id'>
+
+/** Without an enrollment in that year, a student had no class. */
+export function studentIn({StudentEnroll}: School, user_id: string, academic_year_id: string): Student {
+  const enrolled = StudentEnroll.where({student_user_id: user_id, academic_year_id, mode: 'GRADE'})[0]
+  return {user_id, grade_id: enrolled?.grade_id ?? null, section_id: enrolled?.section_id ?? null}
+}
+
+/** The students of a section, or of a grade in a year. */
+export const studentsOf = (
+  {StudentEnroll}: School,
+  place: Partial<Place> & {readonly academic_year_id?: string},
+): readonly Student[] =>
+  StudentEnroll.where({...place, mode: 'GRADE'}).map(({student_user_id, grade_id, section_id}) => ({
+    user_id: student_user_id,
+    grade_id,
+    section_id,
+  }))
+
+/** Everybody who belongs to a class, or to the school, by now; in an earlier year, who belonged to it then. */
+export const membersOf = (
+  school: School,
+  {
+    grade_id = null,
+    section_id = null,
+    academic_year_id,
+  }: Partial<Place> & {readonly academic_year_id: string},
+): readonly Student[] =>
+  academic_year_id === school.currentYear?.id
+    ? school.StudentProfile.where({grade_id, section_id, is_active: true})
+    : studentsOf(school, {grade_id, section_id, academic_year_id})
+
+/** The year to which a day belongs: the present one, unless an earlier one was not over yet. */
+export function yearOn({AcademicYear, currentYear}: School, day: string): AcademicYear | undefined {
+  const until = AcademicYear.all.filter(({start_date}) => start_date <= (currentYear?.start_date ?? ''))
+  return until.toSorted(by('start_date')).find(({end_date}) => day <= end_date) ?? currentYear
+}
+
+/** Puts a student into a class of a year. Whoever gets one of the present year is at the school. */
+export function enroll(
+  school: School,
+  student_user_id: string,
+  {grade_id, section_id}: Place,
+  academic_year_id = school.presentYear.id,
+): StudentEnroll {
+  const {StudentEnroll} = school
+  const inYear = {student_user_id, academic_year_id, mode: 'GRADE'} as const
+  const [known] = StudentEnroll.where(inYear)
+  const enrollment = known
+    ? StudentEnroll.change(known, {grade_id, section_id})
+    : StudentEnroll.add({...inYear, grade_id, section_id})
+  if (academic_year_id === school.currentYear?.id) tellClass(school, enrollment, {is_active: true})
+  return enrollment
+}
+
+export const enrollInSection = (school: School, student_user_id: string, section: Section) =>
+  enroll(
+    school,
+    student_user_id,
+    {grade_id: section.grade_id, section_id: section.id},
+    section.academic_year_id,
+  )
+
+/** Another year is the present one: the records tell the classes of that one. */
+export function tellClasses(school: School, academic_year_id: string) {
+  for (const enrollment of school.StudentEnroll.where({academic_year_id, mode: 'GRADE'}))
+    tellClass(school, enrollment)
+}
+
+function tellClass(
+  {StudentProfile}: School,
+  {student_user_id, grade_id, section_id}: StudentEnroll,
+  more: {readonly is_active?: boolean} = {},
+) {
+  for (const student of StudentProfile.where({user_id: student_user_id}))
+    StudentProfile.change(student, {grade_id, section_id, ...more})
+}
+
+/** A section of the year. Those of other years are closed to its students. */
+export function sectionIn({Section}: School, section_id: string, academic_year_id: string): Section {
+  const section = Section.get(section_id)
+  if (section.academic_year_id === academic_year_id) return section
+  throw invalid('section_id', {
+    ar: 'هذه الشعبة من عام دراسي آخر. اختر شعبة من العام نفسه.',
+    en: 'This section belongs to another academic year. Choose one of the same year.',
+  })
+}

@@ -1,0 +1,93 @@
+import type {Call} from '../../service/Call'
+import {newestFirst, page} from '../../service/lists'
+import type {Rules} from '../../service/Rules'
+import {forbidden, notFound} from '../../service/refusals'
+import type {Announcement, User} from '../../service/schema.generated'
+import {studentIn} from '../academic/classes'
+import {fullNameOf} from '../people/fullNameOf'
+import {yearOfPost} from './postAudience'
+import {lifeOf, recipientsOf, responseSummary, seenStudentsCount} from './postLife'
+import {moderatedPostFor} from './postRights'
+
+/** What became of a post: who read it, who answered, and who changed it. */
+export const rules: Rules = {
+  queries: {
+    announcementSeenReport(call, {id}) {
+      call.requirePermission('NOTIFICATION_VIEW')
+      const {school} = call
+      const post = reportedPost(call, id)
+      const {readAt} = lifeOf(post)
+      const parentsOf = new Map<User, User[]>()
+      for (const [parent, children] of recipientsOf(school, post)) {
+        for (const child of children) parentsOf.set(child, [...(parentsOf.get(child) ?? []), parent])
+      }
+      const items = [...parentsOf].map(([student, parents]) => ({
+        student_user_id: student.id,
+        student_name: fullNameOf(student),
+        section_name: sectionOf(call, post, student),
+        seen: parents.some(parent => readAt.has(parent.id)),
+        parents: parents.map(parent => ({
+          parent_user_id: parent.id,
+          parent_name: fullNameOf(parent),
+          is_read: readAt.has(parent.id),
+          read_at: readAt.get(parent.id) ?? null,
+        })),
+      }))
+      return {total_students: items.length, seen_students: seenStudentsCount(school, post), items}
+    },
+
+    announcementResponseReport(call, {id}) {
+      call.requirePermission('NOTIFICATION_VIEW')
+      const post = reportedPost(call, id)
+      const summary = responseSummary(post)
+      if (!summary) throw notFound()
+      const {answers} = lifeOf(post)
+      const items = [...recipientsOf(call.school, post)].map(([parent, children]) => {
+        const {
+          at = null,
+          rating = null,
+          note = null,
+          selected_option_ids = null,
+        } = answers.get(parent.id) ?? {}
+        return {
+          parent_user_id: parent.id,
+          parent_name: fullNameOf(parent),
+          student_names: children.map(fullNameOf),
+          responded: answers.has(parent.id),
+          rating,
+          note,
+          selected_option_ids,
+          responded_at: at,
+        }
+      })
+      const {response_count: responded_count, average_rating, option_counts} = summary
+      return {total_recipients: items.length, responded_count, average_rating, option_counts, items}
+    },
+
+    announcementAuditList(call, {input}) {
+      call.requirePermission('NOTIFICATION_VIEW')
+      if (call.user.role !== 'GENERAL_SUPERVISOR') throw forbidden()
+      const post = call.school.Announcement.get(input.filter.announcement_id)
+      return page(lifeOf(post).changes, input, newestFirst)
+    },
+
+    announcementRevisionList(call, {input}) {
+      call.requirePermission('NOTIFICATION_VIEW')
+      return page(lifeOf(moderatedPostFor(call, input.filter.announcement_id)).revisions, input)
+    },
+  },
+}
+
+/** Parents get nothing of what stays among the staff. */
+function reportedPost(call: Call, id: string) {
+  const post = moderatedPostFor(call, id)
+  if (post.type === 'INTERNAL' || (post.type === 'NOTES_SKILLS' && !post.visible_to_parents))
+    throw forbidden()
+  return post
+}
+
+/** The class in which the student got the post. */
+function sectionOf({school}: Call, post: Announcement, {id}: User): string | null {
+  const section = school.Section.find(studentIn(school, id, yearOfPost(school, post) ?? '').section_id)
+  return section ? `${section.grade.name} — ${section.name}` : null
+}

@@ -1,0 +1,48 @@
+import type {Call} from '../../service/Call'
+import {forbidden, notFound} from '../../service/refusals'
+import type {Announcement} from '../../service/schema.generated'
+import {scopeOf} from '../people/scope'
+import {audienceOf} from './postAudience'
+import {concernsCaller, mayKnowPost, seesPost} from './seesPost'
+
+const isSupervisor = ({user}: Pick<Call, 'user'>) =>
+  user.role === 'GENERAL_SUPERVISOR' || user.role === 'SUPERVISOR'
+
+/** Tells which posts the caller may agree to: those of others, to people who are all theirs. */
+export function mayDecide(
+  call: Pick<Call, 'school' | 'user' | 'permissions'>,
+): (post: Announcement) => boolean {
+  const isInScope = scopeOf(call)
+  return post =>
+    isSupervisor(call) &&
+    call.permissions.has('NOTIFICATION_SEND') &&
+    post.sender_user_id !== call.user.id &&
+    audienceOf(call.school, post).every(isInScope)
+}
+
+/** Tells which posts a supervisor reads before they are sent as well. */
+export function overseesPost(call: Call): (post: Announcement) => boolean {
+  const [concerns, mayKnow, decides] = [concernsCaller(call), mayKnowPost(call), mayDecide(call)]
+  return post => isSupervisor(call) && ((mayKnow(post) && concerns(post)) || decides(post))
+}
+
+/** For those who may not see a post, there is none. */
+export function postFor(call: Call, id: string) {
+  const post = call.school.Announcement.get(id)
+  if (!overseesPost(call)(post) && !seesPost(call)(post)) throw notFound()
+  return post
+}
+
+/** The announcement, for its author and general supervisors alone. */
+export function ownPostFor(call: Call, id: string) {
+  const post = postFor(call, id)
+  if (post.sender_user_id !== call.user.id && call.user.role !== 'GENERAL_SUPERVISOR') throw forbidden()
+  return post
+}
+
+/** For whoever wrote it and for supervisors. */
+export function moderatedPostFor(call: Call, id: string) {
+  const post = postFor(call, id)
+  if (post.sender_user_id !== call.user.id && !isSupervisor(call)) throw forbidden()
+  return post
+}

@@ -1,0 +1,12 @@
+import type {School} from '../../service/School'
+import type {Announcement} from '../../service/schema.generated'
+import {takeBackNewsOf} from '../messages/notify'
+
+/** With it go its comments and points, and the news of it. */
+export function removePost(school: School, post: Announcement): Announcement {
+  const {id} = post
+  school.AnnouncementReply.removeWhere({announcement_id: id})
+  school.ChallengePoint.removeWhere({announcement_id: id})
+  takeBackNewsOf(school, id)
+  return school.Announcement.remove(school.Announcement.get(id))
+}

@@ -1,0 +1,31 @@
+import type {School} from '../../service/School'
+import type {StudentEnroll, TuitionPlan} from '../../service/schema.generated'
+
+/**
+ * A grade's fee is paid for the enrollment in a grade, a subject's for the one in the subject, the bus's for the one on
+ * the bus. What another fee is for, only its user can say.
+ */
+export function linkPlan(
+  {StudentEnroll}: School,
+  {id, template, student_user_id, academic_year_id}: TuitionPlan,
+) {
+  const enrollment = StudentEnroll.where({student_user_id, academic_year_id}).find(
+    one => !one.tuition_plan_id && template && isPaidBy(one, template),
+  )
+  if (enrollment) StudentEnroll.change(enrollment, {tuition_plan_id: id})
+}
+
+/** Somebody is enrolled whose fees were chosen before: each is paid for what it is for. */
+export function linkKnownPlans(school: School, {student_user_id, academic_year_id}: StudentEnroll) {
+  for (const plan of school.TuitionPlan.where({student_user_id, academic_year_id}))
+    if (school.StudentEnroll.count({tuition_plan_id: plan.id}) === 0) linkPlan(school, plan)
+}
+
+function isPaidBy(
+  {mode, subject_id}: StudentEnroll,
+  template: NonNullable<TuitionPlan['template']>,
+): boolean {
+  if (template.is_bus) return mode === 'BUS'
+  if (template.subject_id) return mode === 'SUBJECT' && subject_id === template.subject_id
+  return template.grade_id !== null && mode === 'GRADE'
+}

@@ -1,0 +1,33 @@
+import {addDays, weekdayOf} from '../../service/Clock'
+import type {School} from '../../service/School'
+import type {AutoReplyRule} from '../../service/schema.generated'
+
+/** The rule by which the school answers at this moment, if nobody is there. */
+export function autoReplyNow(school: School): AutoReplyRule | undefined {
+  const {today, settings, service} = school
+  const isHoliday = school.Holiday.all.some(
+    ({start_date, end_date}) => start_date <= today && today <= end_date,
+  )
+  const [hours, minutes] = new Intl.DateTimeFormat('en-GB', {
+    timeZone: settings.timezone,
+    hour: '2-digit',
+    minute: '2-digit',
+  })
+    .format(service.clock.now())
+    .split(':')
+    .map(Number)
+  const now = hours! * 60 + minutes!
+  return school.AutoReplyRule.where({is_active: true}).find(rule => {
+    if (rule.on_holidays) return isHoliday
+    const day = beginOf(rule, now, today)
+    return !!day && (rule.weekdays.length === 0 || rule.weekdays.includes(weekdayOf(day)))
+  })
+}
+
+/** On which day the hours of a rule that it is now have begun. Those that end before they begin last over midnight. */
+function beginOf({start_minutes: start, end_minutes: end}: AutoReplyRule, now: number, today: string) {
+  if (start == null || end == null) return today
+  if (start <= end) return start <= now && now < end ? today : undefined
+  if (now >= start) return today
+  return now < end ? addDays(today, -1) : undefined
+}

@@ -1,0 +1,104 @@
+import type {Call} from '../../service/Call'
+import {notFound} from '../../service/refusals'
+import type {School} from '../../service/School'
+import type {Conversation, Message, MessageSystemEvent, User} from '../../service/schema.generated'
+import {markNewsRead} from './notify'
+
+/** What no record of a conversation holds. */
+interface ConversationLife {
+  readonly blockedBy: Set<string>
+  readonly mutedBy: Set<string>
+}
+
+const lives = new WeakMap<object, ConversationLife>()
+
+export function lifeOf(conversation: Conversation): ConversationLife {
+  const life = lives.get(conversation) ?? {blockedBy: new Set(), mutedBy: new Set()}
+  lives.set(conversation, life)
+  return life
+}
+
+/** For those who do not take part in it, there is none. */
+export function conversationFor({school, user}: Call, id: string, kind?: Conversation['kind']) {
+  const conversation = school.Conversation.get(id)
+  const isWanted = !kind || conversation.kind === kind
+  if (!isWanted || !conversation.participants.includes(user)) throw notFound()
+  return conversation
+}
+
+export const readUntil = ({read_states}: Conversation, {id}: User): string | null =>
+  read_states.find(({user}) => user?.id === id)?.last_read_at ?? null
+
+export const messagesOf = (school: School, {id}: Conversation): readonly Message[] =>
+  school.Message.where({conversation_id: id})
+
+/**
+ * What others have written since the reader last looked or answered. In a ticket the staff answer together: what one
+ * of them has answered waits for none.
+ */
+export function waitingMessages(school: School, conversation: Conversation, reader: User): number {
+  const isTicket = conversation.kind === 'TICKET'
+  if (isTicket && isDone(conversation)) return 0
+  const written = messagesOf(school, conversation).filter(({sender_user_id}) => sender_user_id)
+  const answer = written.findLastIndex(({sender_user_id, sender_is_staff}) =>
+    isTicket ? sender_is_staff : sender_user_id === reader.id,
+  )
+  const since = readUntil(conversation, reader) ?? ''
+  return written.slice(answer + 1).filter(({created_at}) => created_at > since).length
+}
+
+/** The one in which something was said last comes first. */
+export const latestFirst = (one: Conversation, other: Conversation) =>
+  activityOf(one) < activityOf(other) ? 1 : -1
+
+const activityOf = ({last_message, created_at}: Conversation) => last_message?.created_at ?? created_at
+
+/** Everybody in the conversation hears of a message at once. */
+export function addMessage(school: School, conversation: Conversation, message: Partial<Message>): Message {
+  const added = school.Message.add({...message, conversation_id: conversation.id})
+  tellParticipants(school, conversation)
+  return added
+}
+
+/** Somebody writes. An answer to parents settles the news of what they asked; what they add to a solved ticket opens it. */
+export function writeMessage(
+  school: School,
+  conversation: Conversation,
+  writer: User,
+  content: Pick<Partial<Message>, 'body' | 'attachments'>,
+): Message {
+  if (writer.role !== 'PARENT') markNewsRead(school, conversation.id)
+  else if (conversation.status === 'SOLVED')
+    changeTicket(school, conversation, {status: 'OPEN'}, {system_event: 'STATUS_OPEN'})
+  return addMessage(school, conversation, {...writtenBy(writer), ...content})
+}
+
+interface SystemLine {
+  readonly system_event: MessageSystemEvent
+  readonly system_target?: User
+}
+
+/** What happens to a ticket stands in its thread. */
+export function changeTicket(
+  school: School,
+  ticket: Conversation,
+  change: Partial<Conversation>,
+  line: SystemLine,
+): Conversation {
+  const changed = school.Conversation.change(school.Conversation.get(ticket.id), change)
+  if (isDone(changed)) markNewsRead(school, ticket.id)
+  addMessage(school, changed, {...line, sender_is_staff: true})
+  return changed
+}
+
+export const isDone = ({status}: Conversation): boolean => status === 'SOLVED' || status === 'CLOSED'
+
+export function tellParticipants(school: School, {participants}: Conversation) {
+  for (const {id} of participants) school.service.streams.send(`user ${id}`, {type: 'MESSAGE_NEW'})
+}
+
+/** What somebody wrote. */
+export const writtenBy = ({id, role}: User) => ({
+  sender_user_id: id,
+  sender_is_staff: role !== 'PARENT',
+})

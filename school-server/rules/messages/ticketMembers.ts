@@ -1,0 +1,53 @@
+import type {School} from '../../service/School'
+import type {Conversation, StudentProfile, User} from '../../service/schema.generated'
+import {scopeOf} from '../people/scope'
+
+/** Who of the staff answers a student's parents: those who run the school or the student's grade, and who began it. */
+export const ticketMembers = (school: School, student: StudentProfile, opener?: User): User[] => [
+  ...new Set([
+    ...(opener ? [opener] : []),
+    ...school.User.where({role: 'GENERAL_SUPERVISOR', status: 'ACTIVE'}),
+    ...inChargeOf(school, student),
+  ]),
+]
+
+/** Supervisors without grades of their own are not written to by every parent. */
+const inChargeOf = (school: School, student: StudentProfile): readonly User[] =>
+  school.User.where({role: 'SUPERVISOR', status: 'ACTIVE'}).filter(
+    user => hasScope(school, user) && scopeOf({school, user})(student),
+  )
+
+const hasScope = ({UserRole}: School, {id}: User) =>
+  UserRole.where({user_id: id}).some(({grade_id, section_id}) => grade_id || section_id)
+
+/**
+ * Who is in charge changes, and the tickets that people had only by that go to their successors. Who began one, or was
+ * added to it, keeps it.
+ */
+export function handOnTickets<Result>(school: School, change: () => Result): Result {
+  const inCharge = ({student}: Conversation) =>
+    student?.student_profile ? inChargeOf(school, student.student_profile) : []
+  const tickets = school.Conversation.where({kind: 'TICKET'}).map(
+    ticket => [ticket, inCharge(ticket)] as const,
+  )
+  const result = change()
+  for (const [ticket, before] of tickets) {
+    const {participants, members} = ticket
+    const now = inCharge(ticket)
+    const [first] = school.Message.where({conversation_id: ticket.id})
+    const added = members.filter(({is_removable}) => is_removable).map(({user}) => user)
+    const leaving = before.filter(
+      user => !now.includes(user) && !added.includes(user) && first?.sender_user_id !== user.id,
+    )
+    const joining = now.filter(user => !before.includes(user) && !participants.includes(user))
+    if (leaving.length + joining.length === 0) continue
+    school.Conversation.change(ticket, {
+      participants: [...participants.filter(user => !leaving.includes(user)), ...joining],
+      members: [
+        ...members.filter(({user}) => !user || !leaving.includes(user)),
+        ...joining.map(user => ({user, is_removable: false})),
+      ],
+    })
+  }
+  return result
+}

@@ -1,0 +1,25 @@
+import {addUser} from '../../sample/people'
+import type {Call} from '../../service/Call'
+import type {User} from '../../service/schema.generated'
+import {handOnTickets} from '../messages/ticketMembers'
+import {accountFor, type ContactData} from './contactData'
+import {tiesOf} from './scope'
+
+type Person = Pick<User, 'role' | 'first_name' | 'last_name'> & Partial<User>
+
+/** Adds somebody who will work here. Nobody lets in a supervisor who may do or see more than they do themselves. */
+export function addColleague(call: Call, person: Person, contact: ContactData): User {
+  const {school, user} = call
+  const isSupervisor = person.role === 'SUPERVISOR'
+  const held = isSupervisor && !user.is_school_owner ? school.UserRole.where({user_id: user.id}) : []
+  const [first, ...others] = held.filter(({role}) => role && !role.is_system)
+  const account = accountFor(call, person.role, contact)()
+  const added = addUser(school, person, account, first?.role?.name)
+  handOnTickets(school, () => {
+    for (const {role_id, grade_id, section_id} of [...others, ...(isSupervisor ? tiesOf(call) : [])])
+      school.UserRole.add({user_id: added.id, role_id, grade_id, section_id, inherit: true})
+  })
+  // Whoever is at work in another school stays there until they change over.
+  if (account.activeUser?.role === 'PARENT') account.activeUser = added
+  return added
+}

@@ -1,0 +1,86 @@
+import {scopeRole} from '../../sample/roles'
+import type {Call} from '../../service/Call'
+import {forbidden, notFound} from '../../service/refusals'
+import type {School} from '../../service/School'
+import type {PermissionAction, StudentProfile, User} from '../../service/schema.generated'
+import {busesOfCrew} from '../transport/buses'
+import {permissionsOf} from './permissionsOf'
+
+interface Place {
+  /** Of a student. */
+  readonly user_id?: string
+  readonly grade_id?: string | null
+  readonly section_id?: string | null
+}
+
+type Caller = Pick<Call, 'school' | 'user'>
+
+/** The grades and sections to which some supervisors are limited. */
+export const tiesOf = ({school, user}: Caller) =>
+  school.UserRole.where({user_id: user.id}).filter(
+    ({role, grade_id, section_id}) => role?.name === scopeRole && (grade_id || section_id),
+  )
+
+/** Tells what the caller may see: the whole school, or for some supervisors only their grades and sections. */
+export function scopeOf(caller: Caller): (place: Place) => boolean {
+  const ties = tiesOf(caller)
+  if (ties.length === 0) return () => true
+  return ({grade_id, section_id}) =>
+    ties.some(tie => (tie.section_id ? tie.section_id === section_id : tie.grade_id === grade_id))
+}
+
+/** Whoever looks after a part of the school would not find a student again who is taken out of it. */
+export function keepInScope(caller: Caller, place: Place) {
+  if (!scopeOf(caller)(place)) throw forbidden(leavesScope)
+}
+
+const leavesScope = {
+  ar: 'إزالة الطالب من صفه من عمل إدارة المدرسة. يمكنك نقله إلى شعبة أخرى من مسؤوليتك.',
+  en: 'Only the school’s office takes students out of their grade. You can move them to another section of yours.',
+}
+
+/** Those who decide on what concerns a student: of the heads and whoever supervises the grade, who may do so. */
+export const officeOf = (school: School, student: Place, may: PermissionAction): readonly User[] =>
+  [...school.User.where({role: 'GENERAL_SUPERVISOR'}), ...school.User.where({role: 'SUPERVISOR'})].filter(
+    user => scopeOf({school, user})(student) && permissionsOf(school, user).has(may),
+  )
+
+/**
+ * Tells whose records the caller may see: teachers know the students of the sections in which they teach, and drivers
+ * those who ride with them.
+ */
+export function studentScopeOf(call: Call): (student: Place) => boolean {
+  const {school, user} = call
+  if (user.role === 'DRIVER') {
+    const buses = busesOfCrew(school, user)
+    const riders = school.BusStudent.all.filter(({bus_id}) => buses.has(bus_id))
+    const own = new Set(riders.map(({student_user_id}) => student_user_id))
+    return ({user_id}) => !!user_id && own.has(user_id)
+  }
+  if (user.role !== 'TEACHER') return scopeOf(call)
+  const own = school.TeacherAssignment.where({
+    teacher_user_id: user.id,
+    academic_year_id: school.currentYear?.id,
+  })
+  const sections = new Set(own.map(({section_id}) => section_id))
+  return ({section_id}) => !!section_id && sections.has(section_id)
+}
+
+/** The user ids of the students whose records the caller may see. */
+export const seenStudentsOf = (call: Call): ReadonlySet<string> =>
+  new Set(call.school.StudentProfile.all.filter(studentScopeOf(call)).map(({user_id}) => user_id))
+
+/** A student by the id of the profile. For those who may not see one, there is none. */
+export const studentFor = (call: Call, id: string) => seen(call, call.school.StudentProfile.get(id))
+
+/** A student by the user id. */
+export function studentOfUser(call: Call, user_id: string) {
+  const [student] = call.school.StudentProfile.where({user_id})
+  if (!student) throw notFound()
+  return seen(call, student)
+}
+
+function seen<Student extends StudentProfile>(call: Call, student: Student): Student {
+  if (!studentScopeOf(call)(student)) throw notFound()
+  return student
+}

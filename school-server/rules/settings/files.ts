@@ -1,0 +1,20 @@
+import {Readable} from 'node:stream'
+import type {Rules} from '../../service/Rules'
+
+export const rules: Rules = {
+  computed: {
+    File: {
+      size_bytes: ({id}, {service}) => service.files.find(`${id}.standard`)?.size ?? 0,
+      high_size_bytes: ({id}, {service}) => service.files.find(`${id}.high`)?.size ?? null,
+    },
+  },
+
+  controls: {
+    /** Puts other bytes in a file's place, so that a download which goes on finds it changed. */
+    replaceFile({files}, {file_id, text}: {file_id: string; text: string}) {
+      const name = `${file_id}.standard`
+      const mimeType = files.find(name)?.mimeType ?? 'text/plain'
+      return files.write(name, mimeType, Readable.from(Buffer.from(text), {objectMode: false}))
+    },
+  },
+}

@@ -1,0 +1,94 @@
+import type {Call} from '../../service/Call'
+import {by} from '../../service/lists'
+import {notFound, Refusal} from '../../service/refusals'
+import type {School} from '../../service/School'
+import type {Bus, BusStudent, BusTrip, BusTripTemplate, User} from '../../service/schema.generated'
+
+/** The buses that are the caller's business: a driver's own, and all for those who look after them. */
+export function busesOf(call: Call): readonly Bus[] {
+  const {school, user} = call
+  if (!school.settings.feature_tag_bus) throw noBuses()
+  call.requirePermission('BUS_VIEW', 'BUS_STUDENT_ASSIGN', 'BUS_TRIP_OPERATE')
+  if (user.role !== 'DRIVER') return school.Bus.all
+  const own = busesOfCrew(school, user)
+  return school.Bus.all.filter(({id}) => own.has(id))
+}
+
+/** The ids of the buses on which somebody works. A trip that they have begun stays theirs until it ends. */
+export function busesOfCrew(
+  {BusStaff, BusTemplateStaff, BusTrip}: School,
+  {id: user_id}: User,
+): ReadonlySet<string> {
+  const crews = [
+    ...BusStaff.where({user_id}),
+    ...BusTemplateStaff.where({user_id}),
+    ...BusTrip.where({started_by_user_id: user_id, status: 'ACTIVE'}),
+  ]
+  return new Set(crews.map(({bus_id}) => bus_id))
+}
+
+/** Whoever is on no trip of a bus any more has no business with its children either. */
+export function leaveIfOffCrew(
+  {BusStaff, BusTemplateStaff, service}: School,
+  bus_id: string,
+  user_id: string,
+) {
+  if (BusTemplateStaff.count({bus_id, user_id}) > 0) return
+  BusStaff.removeWhere({bus_id, user_id})
+  // Those who may see the bus follow it again at once, and the others learn that they may not.
+  service.streams.end(`bus ${bus_id}`)
+}
+
+export function busOf(call: Call, id: string): Bus {
+  const bus = busesOf(call).find(candidate => candidate.id === id)
+  if (!bus) throw notFound(call.user.role === 'DRIVER' ? othersDriveIt : undefined)
+  return bus
+}
+
+export function templateOf(call: Call, id: string): BusTripTemplate {
+  const buses = busesOf(call)
+  const template = call.school.BusTripTemplate.get(id)
+  if (!buses.some(({id}) => id === template.bus_id)) throw notFound()
+  return template
+}
+
+export function tripOf(call: Call, id: string): BusTrip {
+  const buses = busesOf(call)
+  const trip = call.school.BusTrip.get(id)
+  if (!buses.includes(trip.bus)) throw notFound()
+  return trip
+}
+
+/**
+ * Whoever has left all rides of a bus is still known from its past trips. Whoever has left the school has a place on
+ * the bus again when they come back.
+ */
+export const ridesAlong = ({template_memberships, student_profile}: BusStudent): boolean =>
+  template_memberships.length > 0 && student_profile?.is_active === true
+
+/**
+ * The children of a ride, in the order of their stops. The way home is the way to school backwards. Whoever is aboard
+ * stays one of them, whatever the office decides meanwhile.
+ */
+export function ridersOf(
+  {BusStudent}: School,
+  {id, bus_id, direction}: BusTripTemplate,
+  isAboard: (rider: BusStudent) => boolean = () => false,
+): BusStudent[] {
+  const riders = BusStudent.where({bus_id})
+    .filter(
+      rider =>
+        (ridesAlong(rider) && rider.template_memberships.some(({template_id}) => template_id === id)) ||
+        isAboard(rider),
+    )
+    .sort(by('stop_order'))
+  return direction === 'RETURN_FROM_SCHOOL' ? riders.reverse() : riders
+}
+
+const othersDriveIt = {ar: 'لست من طاقم هذه الحافلة', en: 'You are not on the crew of this bus'}
+
+const noBuses = () =>
+  new Refusal('FEATURE_NOT_ENABLED', {
+    ar: 'خدمة النقل غير مفعّلة في هذه المدرسة',
+    en: 'This school does not use the bus service',
+  })
