@@ -33,8 +33,12 @@ const row = (page: Page, stop: number) => page.getByRole('button', {name: new Re
 /** A tap can be taken back for three seconds, which are short for a slow machine. */
 const makeTimeForUndo = (page: Page) =>
   page.evaluate(() => {
-    const {setInterval} = window
-    Object.assign(window, {setInterval: (tick: TimerHandler, time = 0) => setInterval(tick, time * 20)})
+    const {setInterval, setTimeout} = window
+    Object.assign(window, {
+      setInterval: (tick: TimerHandler, time = 0) => setInterval(tick, time * 20),
+      setTimeout: (act: TimerHandler, time = 0, ...given: unknown[]) =>
+        setTimeout(act, time === 3000 ? 60_000 : time, ...given),
+    })
   })
 
 /** Puts a finger on a button; returns how to tap there, also when the button has gone. */
@@ -305,13 +309,14 @@ test('one tap too many after "No-show" records nothing for the next child', asyn
   await stopAutomaticNotices(school)
   await signIn(driver)
   await startTrip(page)
+  await makeTimeForUndo(page)
   await button(page, 'Notify', 1).click()
   await button(page, 'At the door', 1).click()
   const noShow = button(page, 'No-show', 1)
   const tap = await fingerOn(page, noShow)
   await noShow.click()
   await expect(row(page, 1)).toContainText('Did not show up')
-  await letPass(page, 500)
+  await letPass(page, 1000)
   await tap()
   await letPass(page, 300)
   await expect(page.getByText('Recording boarding…')).toHaveCount(0)
