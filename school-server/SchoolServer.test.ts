@@ -86,7 +86,7 @@ test('a file goes up, is confirmed, and comes down in parts until its address ex
   expect((await owner.post(`/files/${file_id}/confirm`)).status).toBe(409)
 
   expect((await fetch(upload_url, {method: 'PUT', body: bytes})).status).toBe(200)
-  // Asked twice, as by a program that lost the first answer.
+  // Confirmed twice, as by a program that lost the first answer.
   expect((await owner.post(`/files/${file_id}/confirm`)).status).toBe(200)
   expect((await owner.post(`/files/${file_id}/confirm`)).status).toBe(200)
 

@@ -21,7 +21,7 @@ const {service, school, rules, callOf, callWith} = await sampleCalls()
 afterAll(() => service.close())
 const {user: somebody} = callOf('0911000002')
 
-/** What an operation may be asked with, so that it finds the record which it wants to look at first. */
+/** An input with the ids of existing records, since some rules look a record up before they ask for a permission. */
 function sampleOf(type: GraphQLInputType, name: string, answer: string): unknown {
   const inner = getNullableType(type)
   if (isListType(inner)) return []
@@ -46,7 +46,7 @@ const roots = [
 ] as const
 
 const operations = roots.flatMap(([all, root]) =>
-  // Those of the sign-in are for people whom the service does not know yet.
+  // The operations of the sign-in are open to everybody.
   Object.entries(all)
     .filter(([name]) => !name.startsWith('auth'))
     .map(([name, rule]) => {
@@ -59,7 +59,7 @@ const operations = roots.flatMap(([all, root]) =>
     }),
 )
 
-/** By operation, the permissions of which it wants one; nothing is carried out. */
+/** The permissions that each operation asks for, any of which will do. No operation is carried out. */
 const demands = new Map<string, readonly PermissionAction[]>()
 for (const {name, run} of operations) {
   const asking = callOf('0911000001')
@@ -70,18 +70,18 @@ for (const {name, run} of operations) {
   try {
     run(asking)
   } catch {
-    // It was refused, or had nothing to work on.
+    // The operation was stopped above, refused, or found no record.
   }
 }
 
 test('every operation asks for a permission, but for what concerns all of the staff or the caller alone', () => {
   const ofEverybody = [
-    // The school as all of its staff know it.
+    // The school's frame, which all staff may see.
     ...['academicYearList', 'termList', 'gradeList', 'sectionList', 'holidayList'],
     ...['schoolSettings', 'bannerList'],
     ...['schoolPeriodScheduleSuggestion', 'assessmentCategoryList', 'studentCustomFieldList'],
     ...['descriptiveScaleTemplateList', 'descriptiveScaleLevelList', 'parentHomeModuleList'],
-    // What is written to somebody, and by somebody.
+    // Announcements and notices to the caller or by the caller.
     ...[
       'announcementAudiencePreview',
       'announcementOnThisDay',
@@ -95,11 +95,11 @@ test('every operation asks for a permission, but for what concerns all of the st
     ...['schoolNotificationUnreadCount', 'schoolNotificationMarkRead', 'schoolNotificationMarkAllRead'],
     ...['notificationPreferenceList', 'notificationPreferenceUpdate'],
     ...['notificationQuietHours', 'notificationQuietHoursUpdate'],
-    // The conversations that one takes part in.
+    // The caller's conversations.
     ...['conversationList', 'conversationGet', 'conversationUnreadCount', 'conversationMarkRead'],
     ...['conversationMuteToggle', 'conversationBlockToggle', 'messageList', 'messageSend', 'messageDelete'],
     ...['ticketList', 'ticketGet', 'ticketStatusSet', 'ticketMemberAdd', 'ticketMemberRemove'],
-    // One's own account.
+    // The caller's account.
     ...['userMine', 'userDeactivate', 'contentRulesAccept', 'appVersionCheck'],
   ]
   const open = operations.filter(({name}) => !demands.has(name)).map(({name}) => name)
@@ -150,7 +150,7 @@ test('no list names students of other grades to a supervisor of one', () => {
       const {items = []} = run(call) as {items?: readonly {student_user_id?: string}[]}
       return [{name, others: items.filter(({student_user_id: id}) => id && !own.has(id)).length}]
     } catch {
-      // Not for supervisors, or of something that is not there.
+      // The list is closed to supervisors, or asks for a record that does not exist.
       return []
     }
   })
@@ -252,7 +252,7 @@ test('what others write about single children is for whoever may know of it', ()
   expect(readBy('ATTENDANCE_RECORD')).toEqual([closed, closed, closed])
   expect(readBy('STUDENT_VIEW')).toEqual([closed, open, closed])
   expect(readBy('BEHAVIOR_VIEW')).toEqual([open, closed, open])
-  // Whoever decides on announcements has to read them.
+  // Staff who decide on announcements have to read them.
   expect(readBy('NOTIFICATION_SEND')).toEqual([byAddress, byAddress, open])
 })
 

@@ -85,7 +85,7 @@ const ids: Record<string, string> = {
   SubjectGet: school.Subject.all[0]!.id,
 }
 
-/** The least that an operation must be given. */
+/** The required inputs of an operation, with ids of existing records. */
 function sampleValue(type: GraphQLInputType, name: string, operation: string): unknown {
   if (!isNonNullType(type)) return undefined
   const inner = type.ofType

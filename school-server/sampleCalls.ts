@@ -7,7 +7,7 @@ import type {PermissionAction, Role} from './service/schema.generated'
 
 const device = {name: null, type: null}
 
-/** A sample school whose rules tests ask without a network. */
+/** A sample school for tests that call its rules without a network. */
 export async function sampleCalls() {
   const rules = await loadRules()
   const service = new Service(rules)
@@ -18,7 +18,7 @@ export async function sampleCalls() {
   }
   const {school} = callOf('0911000001')
   let people = 0
-  /** Somebody new, whose only role allows this and nothing else. */
+  /** A call by a new user, whose only role has these permissions. */
   const callWith = (permissions: readonly PermissionAction[], role: Role = 'SUPERVISOR') => {
     const phone = `09550000${10 + people++}`
     const {name} = school.SchoolRole.add({name: `Role of ${phone}`, permissions, is_school_wide: true})

@@ -1,7 +1,7 @@
 import type {School} from '../service/School'
 import type {Announcement} from '../service/schema.generated'
 
-/** A post to the whole school. Without an instant it was not sent yet. */
+/** A post to the whole school. Without `sent_at` it has not been sent yet. */
 export function addPost(school: School, post: Partial<Announcement>): Announcement {
   return school.Announcement.add({
     behavior_kind: 'NEUTRAL',

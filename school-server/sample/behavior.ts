@@ -5,7 +5,7 @@ import {addPost} from './addPost'
 import {instant, letParentsRead} from './posts'
 import type {Random} from './Random'
 
-/** Fifty or so, spread over all classes, however large the school is. */
+/** About fifty students from all classes, however large the school is. */
 function someStudents(school: School): readonly StudentProfile[] {
   const students = school.StudentProfile.where({is_active: true}).filter(
     ({enrollment_date}) => enrollment_date !== school.today,
@@ -14,7 +14,7 @@ function someStudents(school: School): readonly StudentProfile[] {
   return students.filter((_, index) => index % step === 0)
 }
 
-/** What teachers have written about children in the last months. */
+/** Teachers' notes about students in the last months. */
 export function addBehavior(school: School, random: Random) {
   for (const student of someStudents(school)) {
     const teachers = school.TeacherAssignment.where({section_id: student.section_id})
@@ -53,7 +53,7 @@ const skills = [
   ['يحتاج إلى تشجيع في الحوار', 'Needs encouragement to speak', 'أفكاره جميلة، لكنه يتردد أمام الصف.'],
 ] as const
 
-/** What parents tell the school of good things at home. */
+/** Parents' notes about good things at home. */
 export function addHomePositives(school: School, random: Random) {
   const {Attachment, HomePositive, ParentStudent} = school
   for (const {user_id: student_user_id} of someStudents(school)) {

@@ -5,7 +5,7 @@ import type {BusTripTemplate, StudentProfile, User} from '../service/schema.gene
 import {driveBuses, driveWhole, setOff} from './driveBuses'
 import {lastSchoolDays} from './schoolDays'
 
-/** So many minutes after their time buses set off, on one day after another. */
+/** The minutes by which buses set off late, on one day after another. */
 const delays = [4, 23, 0, 7]
 
 /**
@@ -69,7 +69,7 @@ function addBus(school: School, number: number, crew: readonly User[], riders: r
   }
   const toSchool = (child: StudentProfile) => distance(homeOf(child), placeOfSchool(school)!)
   const stops = [...riders].sort((one, other) => toSchool(other) - toSchool(one))
-  // From the farthest home always on to the next one.
+  // The bus begins at the farthest home and always goes on to the nearest of the others.
   for (let index = 1; index < stops.length; index++) {
     const place = homeOf(stops[index - 1]!)
     const next = stops

@@ -5,7 +5,7 @@ import {addPost} from './addPost'
 import {instant, letParentsRead} from './posts'
 import type {Random} from './Random'
 
-/** Challenges of the first teachers to their classes, and one to a whole grade; one is over. */
+/** Two challenges by each of the first teachers for a class, one of them over, and one for a whole grade. */
 export function addChallenges(school: School, random: Random) {
   const [owner] = school.User.all
   const [grade] = school.Grade.all
@@ -59,7 +59,7 @@ const tidiness = {
 function givePoints(school: School, random: Random, challenge: Announcement, age: number) {
   const max = challenge.challenge_max_points!
   for (const {user_id} of audienceOf(school, challenge)) {
-    // Some have them all, many have a few.
+    // Some students have all points, many have a few.
     const count = random.below(max + 2)
     for (let index = 0; index < Math.min(count, max); index++) {
       const awarded_at = instant(school, (age * (max - index)) / (max + 1))

@@ -7,7 +7,7 @@ import type {Random} from './Random'
 
 const day = 24 * 60
 
-/** One message: who of the conversation writes it, and what. */
+/** One message. The writer is a place in the list of the conversation's people. */
 type Line = readonly [writer: number, text: string, photos?: number]
 
 const talks: readonly (readonly Line[])[] = [
@@ -54,7 +54,7 @@ const smallTalk = [
 interface SampleTicket {
   readonly title: string | null
   readonly status: TicketStatus
-  /** The parent is 0, who runs the school 1. */
+  /** Writer 0 is the parent, writer 1 runs the school. */
   readonly lines: readonly Line[]
 }
 
@@ -101,7 +101,7 @@ const tickets: readonly SampleTicket[] = [
 
 const eventOf = (status: TicketStatus): MessageSystemEvent => `STATUS_${status}`
 
-/** What the staff write to each other, and what parents ask: some of it is not read yet. */
+/** Conversations among the staff and tickets of parents, some of them unread. */
 export function addConversations(school: School, random: Random) {
   const now = school.service.clock.now().getTime()
   const at = (minutesAgo: number) => new Date(now - minutesAgo * 60_000).toISOString()
@@ -151,7 +151,7 @@ export function addConversations(school: School, random: Random) {
       people,
     )
     if (index === 1) {
-      // They have been writing to each other since the year began.
+      // One conversation is long enough for several pages.
       for (let number = 0; number < 70; number++) {
         const line = [Math.floor(number / 2) % 2, smallTalk[number % smallTalk.length]!] as const
         write(conversation, people, [line], (36 - number / 2) * day)
@@ -170,7 +170,7 @@ export function addConversations(school: School, random: Random) {
   tickets.forEach(({title, status, lines}, index) => {
     const student = students[index]!
     const [link] = school.ParentStudent.where({student_user_id: student.user_id})
-    // Of every second ticket a teacher knows something too.
+    // A teacher takes part in every second ticket.
     const staff = ticketMembers(school, student, index % 2 === 1 ? colleagues[1] : undefined)
     const author = link?.parent ?? parent!
     const from = 50 + index * 0.6 * day

@@ -25,7 +25,6 @@ interface DemoAccount {
 
 const supervisor = (status: UserStatus) => ({role: 'SUPERVISOR', status}) as const
 
-/** The people to sign in as. */
 export const demoAccounts: readonly DemoAccount[] = [
   {
     phone: '0911000001',

@@ -2,7 +2,7 @@ import {crc32, deflateSync} from 'node:zlib'
 import {Random} from './Random'
 
 type Colour = readonly [red: number, green: number, blue: number]
-/** A shape covers some of the points between its edges. Lengths are in heights of the picture, x from its middle. */
+/** Lengths are parts of the picture's height; x is 0 in its middle. */
 interface Shape {
   readonly left: number
   readonly right: number
@@ -33,7 +33,7 @@ const clothes: readonly Colour[] = [
 ]
 const glass: Colour = [90, 130, 165]
 
-/** Children in front of their school, on one of many days, as a PNG. */
+/** A PNG of children in front of their school, with another picture for each seed. */
 export function drawPicture(seed: number, width = 640, height = 480): Buffer {
   const random = new Random(seed)
   const edge = width / height / 2

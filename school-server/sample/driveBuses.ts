@@ -6,7 +6,7 @@ import {distance, type Place, placeOfSchool, stopOf} from '../service/places'
 import type {School} from '../service/School'
 import type {BusLocation, BusStudent, BusTrip, BusTripTemplate, User} from '../service/schema.generated'
 
-/** A place where the bus stops, and when it gets there, in seconds after it has set off. */
+/** A place where the bus stops, so many seconds after it has set off. */
 interface Station {
   readonly place: Place
   readonly after: number
@@ -14,16 +14,16 @@ interface Station {
   readonly rider?: BusStudent
 }
 
-/** The trips whose drivers have no phone that would tell where they are, and how many stations lie behind them. */
+/** The trips that no driver's phone records, with the number of stations that each has passed. */
 const drivenBySample = new WeakMap<BusTrip, number>()
 
-/** Starts a trip that drives itself. */
+/** Starts a trip that `driveBuses` moves on. */
 export function setOff(school: School, template: BusTripTemplate, driver: User, at?: string): BusTrip {
   const trip = startTrip(school, template, driver, {}, at)
   drivenBySample.set(trip, 0)
   const isReturn = trip.direction === 'RETURN_FROM_SCHOOL'
   for (const [index, rider] of ridersOf(school, template).entries()) {
-    // Of each class a few stay at home, others each day.
+    // A few students stay at home, others on each trip.
     const isAbsent = (index + numberOf(trip)) % 9 === 8
     const place = isReturn ? placeOfSchool(school) : undefined
     if (isAbsent) recordTripEvent(school, trip, rider, 'NOT_COMING', trip.started_at, place)
@@ -40,7 +40,7 @@ export function driveWhole(school: School, template: BusTripTemplate, driver: Us
   closeTrip(school, trip, later(trip.started_at, after + 90))
 }
 
-/** Drives on from stop to stop. At the end of a ride the bus sets off on its other one. */
+/** Drives all buses on. At the end of a ride the bus sets off on the ride back, or the next one to school. */
 export function driveBuses(school: School) {
   for (const trip of school.BusTrip.where({status: 'ACTIVE'})) {
     if (!drivenBySample.has(trip)) continue
@@ -102,7 +102,7 @@ function stationsOf(school: School, {template_id, direction}: BusTrip): readonly
   })
 }
 
-/** Undefined once the last station is behind. */
+/** Where the bus is; undefined after the last station. */
 function placeAfter(stations: readonly Station[], seconds: number): Place | undefined {
   const next = stations.findIndex(({after}) => after > seconds)
   const to = stations[next]
@@ -119,14 +119,14 @@ function placeAfter(stations: readonly Station[], seconds: number): Place | unde
 /** Makes each trip a little different. */
 const numberOf = ({id}: BusTrip) => Number(id.replace(/\D/g, ''))
 
-/** In kilometres an hour. Now and then somebody is in a hurry. */
+/** In kilometres an hour. Every fourth bus is too fast for a minute. */
 function speedAfter(trip: BusTrip, seconds: number): number {
   const isLate = numberOf(trip) % 4 === 1
   if (isLate && seconds > 600 && seconds < 660) return 78
   return Math.round(30 + 14 * Math.sin(seconds / 40))
 }
 
-/** Where a trip of the sample school has been so far; undefined for one that somebody's phone records. */
+/** The path of a trip so far; undefined for a trip that a driver's phone records. */
 export function samplePathOf(school: School, trip: BusTrip): BusLocation[] | undefined {
   if (!drivenBySample.has(trip)) return undefined
   const stations = stationsOf(school, trip)

@@ -9,7 +9,7 @@ interface Habit {
   readonly perMonth: number
 }
 
-/** What a school spends its money on, and how often. */
+/** What a school spends its money on, how often, and how much, in thousands. */
 const habits: readonly Habit[] = [
   {type: 'الرواتب', what: ['رواتب الكادر'], amount: [58_000, 64_000], perMonth: 1},
   {type: 'الإيجار', what: ['إيجار المبنى'], amount: [9_000, 9_000], perMonth: 1},
@@ -41,7 +41,7 @@ const habits: readonly Habit[] = [
   },
 ]
 
-/** Of the last twelve months, to today; in thousands. */
+/** Adds the expenses of the last twelve months. */
 export function addExpenses(school: School, random: Random) {
   const heads = school.User.where({role: 'GENERAL_SUPERVISOR'})
   for (const [index, {type, what, amount, perMonth}] of habits.entries()) {

@@ -13,7 +13,7 @@ import type {
 } from '../service/schema.generated'
 import {Random} from './Random'
 
-/** In days after the year's first. */
+/** The days count from the first day of the year. */
 const quarters = [
   {day: 10, note: 'عند التسجيل'},
   {day: 75, note: null},
@@ -24,8 +24,8 @@ const quarters = [
 const methods: readonly PaymentMethod[] = ['CASH', 'CASH', 'CASH', 'BANK_TRANSFER', 'CHECK', 'ONLINE']
 
 /**
- * A fee for each grade, and what else is paid for: in this year as it goes on, with families who pay at once, by the
- * quarter, late, or not at all; of the last one a few debts are left.
+ * A fee for each grade, and some others. This year families pay at once, by the quarter, late or not at all; of last
+ * year a few debts are left.
  */
 export function addFees(school: School, random: Random) {
   const [lastYear, year] = school.AcademicYear.all as [AcademicYear, AcademicYear]
@@ -70,7 +70,7 @@ export function addFees(school: School, random: Random) {
   }
 }
 
-/** Those who ride pay for it in two halves. */
+/** Bus riders pay in two halves. */
 export function addBusFees(school: School) {
   const random = new Random(3)
   const cashiers = school.User.where({role: 'GENERAL_SUPERVISOR'})

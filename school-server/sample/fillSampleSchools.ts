@@ -69,7 +69,7 @@ export function fillSampleSchools(service: Service, scale: number) {
   service.clock.goOn()
 }
 
-/** They came when the year began: nobody who adds somebody takes them for new. */
+/** Everybody has been here since the year began, so that only people who are added later look new. */
 function letPeopleSettle({User, StudentProfile, presentYear}: School) {
   const created_at = `${presentYear.start_date}T08:00:00.000Z`
   for (const user of User.all) User.change(user, {created_at})

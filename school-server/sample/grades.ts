@@ -18,7 +18,7 @@ const gradeNames = [
 
 const letters = 'أ ب ج د هـ و ز ح ط ي ك ل م ن س ع ف ص ق ر ش ت ث خ ذ ض ظ غ'.split(' ')
 
-/** Twelve grades of two sections each, but for the first with three and the last with one: it has nowhere to move. */
+/** Twelve grades of two sections, but three in the first, and one in the last: its students cannot change section. */
 export function addGrades(school: School, scale: number) {
   for (const [index, name] of gradeNames.entries()) {
     school.Grade.add({name, order: index + 1, default_payment_amount: 2_000_000 + index * 250_000})

@@ -5,7 +5,7 @@ import {addStaff} from './people'
 import type {Random} from './Random'
 import {termsOf} from './years'
 
-/** What every grade learns: one subject for the whole year, or one for each term. */
+/** The courses of every grade: one subject for the whole year, or one for each term. */
 const courses = [
   ['اللغة العربية'],
   ['الرياضيات'],

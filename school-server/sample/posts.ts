@@ -5,7 +5,7 @@ import {addPhoto} from './addPhoto'
 import {addPost} from './addPost'
 import type {Random} from './Random'
 
-/** What the school has written to parents in the last weeks, and what they made of it. */
+/** The school's posts of the last weeks, with the answers and comments of parents. */
 export function addPosts(school: School, random: Random) {
   const [owner] = school.User.all
   for (const [index, [type, title, title_en, body]] of posts.entries()) {
@@ -102,7 +102,7 @@ const homework = [
   ['تجربة في المنزل', 'An experiment at home', 'زراعة حبة فول في القطن ومراقبتها.'],
 ] as const
 
-/** To their own classes; what goes to several of them somebody has to agree to. */
+/** Posts to the teacher's classes. Those to several classes need a supervisor's approval. */
 function addPostsOfTeacher(
   school: School,
   {id: sender_user_id}: User,
@@ -167,7 +167,7 @@ function addPostsOfTeacher(
   })
 }
 
-/** The older a post, the more of them have. */
+/** The older a post, the more parents have read it. */
 export function letParentsRead(
   school: School,
   random: Random,
@@ -183,7 +183,7 @@ export function letParentsRead(
     const at = instant(school, age * random.next())
     readAt.set(id, at)
     if (options.length > 0 && random.chance(0.7)) {
-      // Nobody's favourite is the last one.
+      // The first options get the most votes.
       answers.set(id, {at, selected_option_ids: [options[Math.min(random.below(4), random.below(3))]!]})
     }
     if (post.type === 'RATING' && random.chance(0.5)) answers.set(id, ratingOf(random, at))
@@ -240,7 +240,7 @@ function addConversations(school: School, owner: User) {
   }
 }
 
-/** What was changed after it had been sent. */
+/** Changes of a post after it was sent. */
 function addChanges(school: School, owner: User) {
   const post = school.Announcement.all.find(({title_en}) => title_en === 'School hours')!
   noteChange(school, post, owner, 'CONTENT_EDIT', null, instant(school, 3))
@@ -248,6 +248,6 @@ function addChanges(school: School, owner: User) {
   noteChange(school, post, owner, 'COMMENTS_MODE', {from: 'MODERATED', to: 'OPEN'}, instant(school, 2))
 }
 
-/** A little earlier, so that nothing turns from two days old into three while somebody looks at it. */
+/** Ten minutes earlier than asked for, so that a post does not turn from two days old into three while it is shown. */
 export const instant = ({service}: School, daysAgo: number) =>
   service.clock.inSeconds(-daysAgo * 24 * 60 * 60 - 10 * 60)

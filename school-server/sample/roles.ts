@@ -22,7 +22,7 @@ const keptForTheHead: readonly PermissionAction[] = [
   'USER_ROLE_ASSIGN',
 ]
 
-/** Ties supervisors to the grades and sections that are theirs. The program looks for it by its name. */
+/** The role that limits supervisors to their grades and sections. The program finds it by this name. */
 export const scopeRole = 'Supervisor Scope'
 
 /** The roles that come with every school. */

@@ -99,7 +99,7 @@ function addStudent(school: School, random: Random, family: Family, section?: Se
   return student
 }
 
-/** A year ago the student, unless new here, was in the grade below, in the section of the same letter if there was one. */
+/** Last year the student, unless new here, was in the grade below, where possible in the section of the same name. */
 function enrollLastYear(school: School, student: StudentProfile, {grade, name}: Section) {
   const lastYear = school.AcademicYear.all[0]!
   const below = school.Grade.all.find(({order}) => order === grade.order - 1)

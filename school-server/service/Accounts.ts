@@ -11,7 +11,7 @@ export interface Account extends Writable<Auth> {
   activeUser: User | null
 }
 
-/** With what somebody signs in; null for those who never do. */
+/** The account with which a user signs in; null for users who never do, such as students. */
 export const accountOf = ({auth}: User): Account | null => auth as Account | null
 
 export interface Session extends AuthSession {

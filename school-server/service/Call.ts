@@ -8,7 +8,7 @@ import type {PermissionAction, Role, User} from './schema.generated'
 
 const staffRoles: readonly Role[] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER', 'DRIVER']
 
-/** One request: who asks, in which language, and what they may do. */
+/** One request: its user, with their language, device and permissions. */
 export class Call {
   constructor(
     readonly service: Service,
@@ -34,7 +34,7 @@ export class Call {
     return this.session.account
   }
 
-  /** The staff member whom the account acts as. Nobody else may see anything of a school here. */
+  /** The staff member as whom the account acts. Parents, students and suspended staff are refused. */
   get user(): User {
     const {activeUser} = this.account
     if (activeUser?.status !== 'ACTIVE' || !staffRoles.includes(activeUser.role)) throw forbidden()

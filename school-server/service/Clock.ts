@@ -15,7 +15,7 @@ export class Clock {
 
   inSeconds = (seconds: number) => new Date(this.now().getTime() + seconds * second).toISOString()
 
-  /** What is made until it goes on is equally old. */
+  /** Gives the same time to all records that are added before `goOn`. */
   stop() {
     this.stoppedAt = this.now()
   }
@@ -26,7 +26,7 @@ export class Clock {
 
   moveAhead(seconds: number) {
     const ahead = this.ahead + seconds * second
-    // Without a time nothing else could be answered any more.
+    // An invalid time would break every later request.
     if (Number.isNaN(new Date(Date.now() + ahead).getTime())) throw new HttpError(400, 'Say how many seconds')
     this.ahead = ahead
   }
@@ -41,7 +41,7 @@ export class Clock {
   }
 }
 
-/** When the clocks of a time zone show a time, such as `06:45:00`, on a day. */
+/** The instant at which the clocks of a time zone show a time, such as `06:45:00`, on a date. */
 export function instantOf(date: string, time: string, timeZone: string): string {
   const wanted = Date.parse(`${date}T${time}Z`)
   const shown = new Date(wanted).toLocaleString('sv', {timeZone}).replace(' ', 'T')
@@ -59,6 +59,5 @@ export const weekdayOf = (date: string) => new Date(date).getUTCDay()
 
 export const secondsBetween = (from: string, to: string) => (Date.parse(to) - Date.parse(from)) / second
 
-/** Another instant, so many seconds later. */
 export const later = (instant: string, seconds: number) =>
   new Date(Date.parse(instant) + seconds * second).toISOString()

@@ -12,7 +12,7 @@ const lineOf = (event: StreamEvent) => `data: ${JSON.stringify(event)}\n\n`
 /** Open server-sent-event connections. Each listens on its channels: a user's or a bus's, and its session's. */
 export class EventStreams {
   private readonly listeners = new Map<ServerResponse, readonly string[]>()
-  /** A silent service sends no signs of life, so that programs take it for lost. */
+  /** A silent service sends no heartbeat, so that programs take the connection for lost. */
   isSilent = false
   private readonly heartbeat = setInterval(() => {
     if (this.isSilent) return

@@ -1,9 +1,9 @@
 import type {RefusalCode} from './refusals'
 
-/** What shall go wrong, and where: an operation's name (`StudentList`) or a place (`PUT /storage`). */
+/** A fault that a test asks for, at an operation (`StudentList`) or a place (`PUT /storage`). */
 export interface Fault {
   readonly on: string
-  /** How many requests it meets; all of them when left out. */
+  /** How many requests suffer the fault; all when left out. */
   readonly times?: number
   readonly delayMs?: number
   /** An HTTP status in place of an answer, such as 503. */
@@ -18,7 +18,6 @@ export interface Fault {
   readonly cutAfterBytes?: number
 }
 
-/** The bad days that a test asks for. */
 export class Faults {
   private readonly waiting: {fault: Fault; left: number}[] = []
 
@@ -30,7 +29,7 @@ export class Faults {
     this.waiting.length = 0
   }
 
-  /** The fault that meets this request, if any. */
+  /** The fault that a request to this place suffers, if any. */
   next(place: string): Fault | undefined {
     const met = this.waiting.find(({fault, left}) => fault.on === place && left > 0)
     if (met) met.left -= 1

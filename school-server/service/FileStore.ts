@@ -17,7 +17,7 @@ import {pipeline} from 'node:stream/promises'
 interface StoredBytes {
   readonly mimeType: string
   readonly size: number
-  /** Another one for each time that the bytes were written. */
+  /** New each time the bytes are written. */
   readonly etag: string
 }
 
@@ -26,7 +26,7 @@ interface Drawing {
   readonly draw: () => Buffer
 }
 
-/** The files' bytes, in a temporary folder that goes with the service. Names are ids, never what a user typed. */
+/** Keeps files in a temporary folder, which goes with the service. Their names are ids, never a user's text. */
 export class FileStore {
   private readonly folder = mkdtempSync(join(tmpdir(), 'school-files-'))
   private readonly stored = new Map<string, StoredBytes>()
@@ -36,7 +36,7 @@ export class FileStore {
     process.once('exit', this.close)
   }
 
-  /** Keeps the bytes once all have come. A transfer that is cut leaves nothing. */
+  /** Keeps the file only when all bytes have arrived: a cut transfer leaves nothing. */
   async write(name: string, mimeType: string, bytes: Readable) {
     const part = join(this.folder, randomUUID())
     try {
@@ -48,7 +48,7 @@ export class FileStore {
     this.keep(name, mimeType, part)
   }
 
-  /** A file of the sample school. A picture is drawn when somebody first asks for it, so that the start is quick. */
+  /** Adds a picture that is drawn only when somebody first asks for it, so that the service starts quickly. */
   writeLater(name: string, drawing: Drawing) {
     this.drawings.set(name, drawing)
   }
@@ -68,7 +68,7 @@ export class FileStore {
     return createReadStream(join(this.folder, name), {...range, highWaterMark: 256 * 1024})
   }
 
-  /** All of a file that is small enough to be looked into. */
+  /** For small files only. */
   readWhole(name: string): Buffer {
     this.find(name)
     return readFileSync(join(this.folder, name))

@@ -61,7 +61,7 @@ export class OneTimeCodes {
     this.sentAt.delete(phone)
   }
 
-  /** As if so many codes had been sent to the number that no further one is allowed. */
+  /** Lets a test begin where the phone number has been sent all the codes that this limit allows. */
   reachLimit(phone: string, reached: CodeLimit) {
     const {codes, seconds} = limits.find(({code}) => code === reached)!
     const sentAt = this.clock.inSeconds(60 - seconds)

@@ -7,7 +7,7 @@ type Values<T> = {readonly [Field in keyof Stored<T>]?: Stored<T>[Field] | undef
 
 type Changes<T> = {readonly [Field in keyof Stored<T>]?: Stored<T>[Field] | null | undefined}
 
-/** What to look for. An absent or null value lets every record pass, as in the filters of lists. */
+/** The fields' values to look for. An absent or null value matches every record, as in the filters of lists. */
 export type Filter<T> = {readonly [Field in keyof T]?: T[Field] | null | undefined}
 
 /** All records of one type in one school, in the order in which they were added. */
@@ -34,7 +34,7 @@ export class Records<T> {
     return id ? this.byId.get(id) : undefined
   }
 
-  /** Also when it has been removed: what was done keeps who did it. */
+  /** Also finds a removed record: a payment keeps the person who took it. */
   findEver(id: string): Stored<T> | undefined {
     return this.find(id) ?? this.removed.get(id)
   }
@@ -76,21 +76,21 @@ export class Records<T> {
   }
 
   /**
-   * Absent values stay as they are. Null empties a field, unless it is one that is never empty. Values that are no
-   * fields, such as an input's `clear_logo`, are left out. What is no change to those who read the record keeps its
-   * `updated_at`.
+   * An absent value leaves its field as it is; null empties the field, unless the schema requires a value. Values that
+   * are no fields, such as an input's `clear_logo`, are left out. A given `updated_at` stays: readers see no change
+   * then.
    */
   change(record: Stored<T> & object, values: Changes<T>): Stored<T> {
     const changes = Object.entries(values).filter(
       ([field, value]) => field in record && (value !== null || this.shape.empty[field] === null),
     )
-    // Only the groups by a changed field have to be made anew.
+    // Only the groups by a changed field are out of date.
     for (const [field] of changes) this.groups.delete(field as keyof T)
     assignPresent(record, {updated_at: this.clock.instant(), ...Object.fromEntries(changes)})
     return record
   }
 
-  /** Answers the record as it last was, since what it is linked to may go as well. */
+  /** Returns a copy that keeps its linked records, since these may be removed next. */
   remove(record: Stored<T>): Stored<T> {
     const last = {...record}
     for (const field of Object.getOwnPropertyNames(this.shape.prototype) as (keyof T)[])

@@ -23,23 +23,23 @@ type Fields<Context> = {
 }
 
 /**
- * How one feature behaves. Files in `rules/` that export such an object, named `rules`, are found by themselves. A change takes over its whole
- * input and overrides what it checks, `change(record, {...input, name: filled('name', input.name)})`, so that a field
- * that joins the schema later is kept as well.
+ * How one feature behaves. Every file in `rules/` that exports such an object, named `rules`, is loaded. A change takes
+ * over its whole input and overrides the fields that it checks, `change(record, {...input, name: filled('name',
+ * input.name)})`, so that a field that joins the schema later is kept as well.
  */
 export interface Rules {
   readonly queries?: Operations<Query>
   readonly mutations?: Operations<Mutation>
   /** Fields that are worked out from other records, not stored: `Section.student_count`. */
   readonly computed?: Fields<School>
-  /** Fields that depend on who asks: `Conversation.viewer_has_blocked`. */
+  /** Fields that depend on the caller: `Conversation.viewer_has_blocked`. */
   readonly perViewer?: Fields<Call>
-  /** What a test may ask for at `/control/<name>`: things that only parents, the clock or the office can do. */
+  /** Actions for tests, at `/control/<name>`, of people and things outside: parents, the clock, the office. */
   // biome-ignore lint/suspicious/noExplicitAny: each control names the shape of what it is given
   readonly controls?: Record<string, (service: Service, given: any) => unknown>
-  /** What happens in a school by itself: posts fall due, buses drive on. It is called every few seconds. */
+  /** Called every few seconds: sends the posts that are due, drives the buses on. */
   readonly asTimePasses?: (school: School) => void
-  /** What every school has from its first day, before anybody has entered anything. */
+  /** Adds the records that every school has from its first day. */
   readonly fromTheStart?: (school: School) => void
   /** Adds the feature's records to the sample schools, after those of the files that come before it by name. */
   readonly sample?: (schools: SampleSchools, random: Random) => void
@@ -67,11 +67,11 @@ export async function loadRules(): Promise<AllRules> {
   const modules = await Promise.all(
     files.map(async file => [file, (await import(/* @vite-ignore */ join(folder, file))).rules] as const),
   )
-  // What rules share stands beside them.
+  // Helpers stand beside the rules, and export none.
   return uniteRules(Object.fromEntries(modules.filter(([_, rules]) => rules)))
 }
 
-/** Puts together the rules of several files, which are given by name. */
+/** Joins the rules of several files, which are given by the files' names. */
 export function uniteRules(files: Readonly<Record<string, Rules>>): AllRules {
   const features = Object.values(files)
   const all = (part: 'queries' | 'mutations' | 'controls') => {

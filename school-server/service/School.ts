@@ -7,7 +7,7 @@ import type {AcademicYear, ObjectTypes, School as Settings, Term} from './schema
 
 type AllRecords = {readonly [Type in keyof ObjectTypes]: Records<ObjectTypes[Type]>}
 
-/** One school: its records by the schema's names for them, `school.Section.get(id)`, and what all rules need. */
+/** One school: its records by type, `school.Section.get(id)`, and its settings, day, current year and term. */
 export type School = SchoolLife & AllRecords
 
 class SchoolLife {
@@ -21,19 +21,19 @@ class SchoolLife {
     return this.School.all[0]!
   }
 
-  /** The calendar day where the school is. */
+  /** The date in the school's time zone. */
   get today(): string {
     return this.service.clock.today(this.settings.timezone)
   }
 
-  /** The calendar day of an instant, where the school is. */
+  /** The date of an instant in the school's time zone. */
   dayOf = (instant: string) => this.service.clock.dayOf(new Date(instant), this.settings.timezone)
 
   get currentYear(): AcademicYear | undefined {
     return this.AcademicYear.all.find(year => year.is_current)
   }
 
-  /** For what cannot be without a year. */
+  /** The current year, for rules that need one: a new school has none yet. */
   get presentYear(): AcademicYear {
     if (!this.currentYear) throw conflict(noYear)
     return this.currentYear

@@ -11,7 +11,7 @@ import {createSchool, type School} from './School'
 import {SignedAddresses} from './SignedAddresses'
 import type {User} from './schema.generated'
 
-/** Everything behind the address: the schools, and what no single school owns. */
+/** All schools, and what they share: accounts, files, the clock. */
 export class Service {
   readonly clock = new Clock()
   readonly accounts = new Accounts(this.clock)
@@ -20,17 +20,17 @@ export class Service {
   readonly faults = new Faults()
   readonly files = new FileStore()
   readonly addresses = new SignedAddresses(this.clock)
-  /** Files whose bytes may still come. They belong to a school once they are confirmed. */
+  /** Files whose bytes may still come. A school gets a file once the program has confirmed it. */
   readonly announcedFiles = new Map<string, AnnouncedFile & {readonly school: School}>()
   readonly schools: School[] = []
-  /** Older programs must update. */
+  /** Programs with an older version must update. */
   minimumVersion = '1.0.0'
   private readonly lastNumbers = new Map<string, number>()
   private readonly timer = setInterval(() => this.letTimePass(), 5000).unref()
 
   constructor(readonly rules: AllRules) {}
 
-  /** Ids are unique over all schools, so that one of another school is never taken for one's own. */
+  /** Ids are unique over all schools, so that an id never finds another school's record. */
   newId(type: string): string {
     const number = (this.lastNumbers.get(type) ?? 0) + 1
     this.lastNumbers.set(type, number)
@@ -57,19 +57,19 @@ export class Service {
     for (const {id} of sessions) this.streams.end(id)
   }
 
-  /** Whoever has one of the account’s devices is out, and is sent nothing more there. */
+  /** Signs the account out on all devices, which get no more push messages. */
   logOutAll(account: Account) {
     this.endSessions(this.accounts.sessionsOf(account))
     for (const user of this.usersOf(account)) this.schoolOf(user).PushToken.removeWhere({user_id: user.id})
   }
 
-  /** The account stays known, so that its next request is told why it is refused. */
+  /** Keeps the account's sessions, so that its next request is told why it is refused. */
   deactivate(account: Account) {
     account.deactivated_at = this.clock.instant()
     for (const {id} of this.accounts.sessionsOf(account)) this.streams.end(id)
   }
 
-  /** Somebody leaves a school. With the last one the account ends: another may have its phone number. */
+  /** Takes a user out of a school. With its last user the account ends, and its phone number is free again. */
   removeUser(user: User) {
     this.schoolOf(user).User.remove(user)
     const account = accountOf(user)
@@ -88,7 +88,7 @@ export class Service {
     return (await controls[name](this, given)) ?? {}
   }
 
-  /** Lets happen what is due by now. */
+  /** Does what is due by now, such as sending the posts that were written for this hour. */
   letTimePass() {
     for (const school of this.schools) for (const act of this.rules.asTimePasses) act(school)
   }

@@ -3,7 +3,7 @@ import type {Clock} from './Clock'
 
 const lifeSeconds = 15 * 60
 
-/** Addresses that allow one thing with one file for a quarter of an hour, to whoever holds them. */
+/** Addresses at which anybody may read or write one file for a quarter of an hour. */
 export class SignedAddresses {
   private readonly secret = randomBytes(32)
 

@@ -36,7 +36,7 @@ async function findAnswer(call: Call, request: IncomingMessage, response: Server
   if (place === 'graphql') return answerGraphQL(call, request, response)
   if (rest.at(-1) === 'stream') return openStream(call, place === 'bus' ? rest[0] : undefined, response)
 
-  // A fault waits at a place without ids: `POST /files/confirm`, `GET /storage`, `GET /map`.
+  // Tests name the place of a fault without ids: `POST /files/confirm`, `GET /storage`, `GET /map`.
   const fault = service.faults.next(`${method} /${place}${place === 'files' ? `/${rest.at(-1)}` : ''}`)
   if (await sufferFault(fault, call, response)) return
   if (place === 'files') return answerFileRequest(call, request, response)
@@ -52,7 +52,7 @@ async function answerControl(
   request: IncomingMessage,
   response: ServerResponse,
 ) {
-  // A page of another origin cannot send this type without asking first, and is not allowed when it asks.
+  // Keeps foreign pages out: before they can send this type, browsers ask for leave, and get none here.
   if (request.headers['content-type'] !== 'application/json') throw new HttpError(415, 'Send JSON')
   sendJson(response, 200, await service.control(name, await readJson(request)))
 }

@@ -4,10 +4,10 @@ import {pipeline} from 'node:stream/promises'
 import {largestFile} from './fileEndpoints'
 import type {Service} from './Service'
 
-/** Lets bytes pass, or only some of them when the connection is to be cut. */
+/** Passes a file's bytes on; where a test asks for it, cuts the connection after some of them. */
 type Pass = (bytes: Readable) => Readable
 
-/** Takes and gives the bytes of files, at signed addresses and without signing in, as object storage does. */
+/** Receives and sends files at signed addresses, without a session, as object storage does. */
 export function answerStorageRequest(
   service: Service,
   request: IncomingMessage,

@@ -1,7 +1,7 @@
 import type {School} from './School'
 import type {Attachment} from './schema.generated'
 
-/** Attaches uploaded files in the given order. Without a list what was attached stays. */
+/** Attaches uploaded files in the given order. Undefined without a list: then the earlier attachments stay. */
 export const attach = (
   school: School,
   fileIds: readonly string[] | null | undefined,

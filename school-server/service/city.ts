@@ -14,7 +14,7 @@ export const quarters = [
   {name: 'دمر', latitude: 33.54, longitude: 36.225},
 ]
 
-/** Where somebody stands in the net of streets, in kilometres along and across it from its middle. */
+/** A place in the net of streets: kilometres along and across it, from its middle. */
 type Spot = readonly [along: number, across: number]
 type Coordinates = [longitude: number, latitude: number]
 
@@ -37,7 +37,7 @@ function coordinatesOf([along, across]: Spot): Coordinates {
 
 const nearestStreet = (position: number) => Math.round(position / block) * block
 
-/** The way by the streets: to the nearest one, along it, and across to where it leads. */
+/** A way by road: to the nearest street, along it, and by a crossing street to the end. */
 export function roadBetween(from: Place, to: Place): Coordinates[] {
   const [startAlong, startAcross] = spotOf(from)
   const [endAlong, endAcross] = spotOf(to)
@@ -75,7 +75,7 @@ function streets() {
   })
 }
 
-/** Whole blocks without houses, by their first corner and their size. */
+/** Each park has a first corner, in kilometres, and a length and width in blocks. */
 const parks = [
   [-0.6, -1, 3, 2],
   [1.8, 0.6, 2, 4],
@@ -99,7 +99,7 @@ const parkFeatures = () =>
     return feature('Polygon', [corners.map(coordinatesOf)])
   })
 
-/** It winds through the town from west to east. */
+/** The river winds through the town from west to east. */
 const river = () =>
   Array.from({length: 141}, (_, step): Spot => {
     const along = -reach + (step * reach) / 70

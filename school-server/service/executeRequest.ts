@@ -9,7 +9,7 @@ export interface GraphQLRequest {
   readonly variables?: Record<string, unknown> | null
 }
 
-/** Carries out one GraphQL request. Whatever goes wrong is told in the answer, in the caller's language. */
+/** Carries out one GraphQL request. Errors become part of the answer, in the caller's language. */
 export async function executeRequest(call: Call, {query, operationName, variables}: GraphQLRequest) {
   const document = readDocument(query)
   if (Array.isArray(document)) return {errors: document}

@@ -7,7 +7,7 @@ interface Copy {
   readonly size_bytes: number
 }
 
-/** What a program says about a file before it sends the bytes. The size of a high copy is only an estimate. */
+/** The announcement of a file, before its bytes are sent. The size of its high-quality copy is only an estimate. */
 export interface AnnouncedFile extends Copy {
   readonly filename: string
   readonly high?: Copy
@@ -52,7 +52,7 @@ function announceFile({school, service}: Call, file: AnnouncedFile, origin: stri
   }
 }
 
-/** May be asked again when its answer was lost. */
+/** Accepts a repeated request: the program asks again when the first answer was lost. */
 function confirmFile({school, service}: Call, id: string, skipHigh: boolean) {
   if (school.File.find(id)) return
   const announced = service.announcedFiles.get(id)

@@ -18,10 +18,10 @@ export async function readJson<T>(request: IncomingMessage): Promise<T> {
   }
 }
 
-/** What fits into one packet is sent as it is. */
+/** Shorter answers fit into one packet anyway. */
 const smallestCompressed = 1024
 
-/** Compressed for whoever takes that, as every server does: on a slow line a list would take minutes without. */
+/** Compresses the answer where the program accepts that: on a slow line a list would take minutes without. */
 export function sendJson(response: ServerResponse, status: number, body: unknown) {
   const text = Buffer.from(JSON.stringify(body))
   const isCompressed =
@@ -37,7 +37,7 @@ export function sendJson(response: ServerResponse, status: number, body: unknown
   response.end(sent)
 }
 
-/** A browser sends a request once more by itself when no answer has begun: so this one begins, and breaks off. */
+/** Begins the reply and then cuts it: when no reply has begun, browsers send the request again by themselves. */
 export function cutReply(response: ServerResponse, body: unknown, length: number) {
   const text = JSON.stringify(body)
   response.writeHead(200, {'content-type': 'application/json', 'content-length': Buffer.byteLength(text)})
@@ -53,14 +53,14 @@ export class HttpError extends Error {
   }
 }
 
-/** What the program sends. The README asks the same of a school's real service. */
+/** The headers that the program sends. The README asks a school's real service to allow the same. */
 const allowedHeaders = [
   ...['authorization', 'content-type', 'cache-control', 'range', 'if-match'],
   ...['x-device-id', 'x-device-name', 'x-device-type', 'x-language'],
   ...['x-app-version', 'x-app-build', 'x-app-audience', 'x-app-brand'],
 ].join(', ')
 
-/** Lets a page of any origin call the service. It carries its token in a header, so no cookie can be misused. */
+/** Lets pages of any origin call the service. Their token is in a header, so there is no cookie to misuse. */
 export function allowOtherOrigins(request: IncomingMessage, response: ServerResponse) {
   response.setHeader('access-control-allow-origin', '*')
   response.setHeader(

@@ -24,7 +24,7 @@ export function page<T extends object>(records: readonly T[], input?: ListInput 
 /** A list that is never paged. */
 export const all = <T>(items: readonly T[]) => ({items, total: items.length})
 
-/** By the first field, and where that is equal by the next. */
+/** Orders records by the first field, and where that is equal by the next. */
 export const by =
   <T>(...fields: readonly (keyof T)[]): Order<T> =>
   (one, other) => {

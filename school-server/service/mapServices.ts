@@ -3,7 +3,7 @@ import {HttpError} from './http'
 import type {Place} from './places'
 import {matchesSearch} from './text'
 
-/** What elsewhere are services of their own: the map's style, ways by road, and places by name. */
+/** Stands in for outside services: the map's style, ways by road, and the search for places. */
 export const mapServices: {readonly [place: string]: (url: URL) => unknown} = {
   map: mapStyle,
   roads: ({pathname}) => {

@@ -16,7 +16,7 @@ export const distance = (from: Place, to: Place) =>
 
 export const placeOfSchool = ({settings}: School) => placeFrom(settings.latitude, settings.longitude)
 
-/** Where the bus stops for a child. Some are brought elsewhere than home. */
+/** The student's stop on a ride. After school, some students are brought elsewhere than home. */
 export function stopOf(
   {student_profile: student, home_latitude, home_longitude}: BusStudent,
   direction: BusTripDirection,

@@ -11,9 +11,8 @@ import type {School} from './School'
 export type Computed = (record: never, school: School) => unknown
 
 /**
- * What a record of a schema type has from the start: its empty fields, and getters for all that is not stored.
- * Those are the computed fields and the records behind ids: `section.grade` for `section.grade_id`. One that is never
- * empty finds its record also when that has been removed.
+ * The empty fields of a new record, and getters for fields that are not stored: computed fields, and linked records
+ * such as `section.grade` for `section.grade_id`. A link that the schema requires also finds a removed record.
  */
 export function recordShape(type: GraphQLObjectType, computed: Record<string, Computed>, school: School) {
   const fields = type.getFields()
@@ -48,7 +47,7 @@ function linkedRecords(name: string, type: GraphQLOutputType, siblings: string[]
   return undefined
 }
 
-/** A required text, word or record has no empty value: whoever adds the record gives it. */
+/** Undefined for a required text, enum or record: the rule that adds the record must give a value. */
 function emptyValue(type: GraphQLOutputType) {
   if (!isNonNullType(type)) return null
   if (isListType(type.ofType)) return []

@@ -3,7 +3,7 @@ import {GraphQLError} from 'graphql'
 export type Language = 'ar' | 'en'
 export type Words = Readonly<Record<Language, string>>
 
-/** One entry of `extensions.errors`: which field is wrong, in words, and the business word behind it. */
+/** One entry of `extensions.errors`: the wrong field, a message, and the code that names the reason. */
 interface Detail {
   readonly code?: string | undefined
   readonly field?: string
@@ -26,7 +26,7 @@ const statusOf = {
 
 export type RefusalCode = keyof typeof statusOf
 
-/** A request that the service turns down, told in the caller's language. */
+/** Turns a request down, with a reason in the caller's language. */
 export class Refusal extends Error {
   constructor(
     readonly code: RefusalCode,
@@ -68,14 +68,14 @@ export const forbidden = (words: Words = {ar: 'ليست لديك صلاحية ل
 export const notFound = (words: Words = {ar: 'العنصر غير موجود', en: 'This item does not exist'}) =>
   new Refusal('NOT_FOUND', words)
 
-/** Something else stands in the way. The code is the word by which the program knows the reason. */
+/** The code tells the program the reason. */
 export const conflict = (words: Words, code?: string) =>
   new Refusal('CONFLICT', words, code === undefined ? [] : [{code}])
 
 export const invalid = (field: string, words: Words, code?: string) =>
   new Refusal('VALIDATION_ERROR', words, [code === undefined ? {field} : {field, code}])
 
-/** A text that must not be empty, without the spaces around it. */
+/** Refuses an empty text; returns the others without the spaces around them. */
 export function filled(field: string, text: string | null | undefined): string {
   const trimmed = text?.trim()
   if (!trimmed) throw invalid(field, {ar: 'هذا الحقل مطلوب', en: 'This field is required'})

@@ -5,7 +5,7 @@ import type {Fault} from './Faults'
 import {sendJson} from './http'
 import {Refusal} from './refusals'
 
-/** Lets a request meet its fault. Answers whether that was the end of it. */
+/** Lets a request suffer its fault. True when the fault has ended the request. */
 export async function sufferFault(fault: Fault | undefined, call: Call, response: ServerResponse) {
   if (!fault) return false
   const {delayMs, drop, status, body, refuse} = fault

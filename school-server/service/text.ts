@@ -23,7 +23,7 @@ export const searchKey = (text: string) =>
     .replace(/\s+/g, ' ')
     .trim()
 
-/** Whether each word that was searched for is in one of the texts. Without a search every text will do. */
+/** Whether each word of the search is in one of the texts. An empty search matches everything. */
 export function matchesSearch(
   search: string | null | undefined,
   texts: readonly (string | null | undefined)[],

@@ -166,7 +166,7 @@ export const rules: Rules = {
       school.TeacherAssignment.removeWhere({section_id: id})
       school.ScheduleSlot.removeWhere({section_id: id})
       school.StudentRoster.removeWhere({section_id: id})
-      // Without its section, an assessment is the whole subject's.
+      // Keeps the section's assessments, with their marks, as those of the whole subject.
       for (const assessment of school.Assessment.where({section_id: id}))
         school.Assessment.change(assessment, {section_id: null})
       return school.Section.remove(section)
@@ -249,7 +249,7 @@ const hasStudents = {
 const sectionsBeside = (school: School, {id, grade_id, academic_year_id}: Section) =>
   school.Section.where({grade_id, academic_year_id}).filter(section => section.id !== id)
 
-/** Whoever was in charge of the students alone goes with them. */
+/** Moves the records of a section's students, and the supervisors who are limited to that section. */
 function moveEverything(school: School, from: Section, to: Section) {
   const {StudentProfile, StudentEnroll, StudentRoster, Attendance, Assessment, UserRole} = school
   const moving = [StudentProfile, StudentEnroll, StudentRoster, Attendance, Assessment, UserRole] as const
@@ -258,13 +258,13 @@ function moveEverything(school: School, from: Section, to: Section) {
       records.change(record as never, {section_id: to.id})
   }
   redirectPlanned(school, from.id, to.id)
-  // Two sessions of one day become one.
+  // Joins two sessions of one series on one day.
   for (const session of Assessment.where({section_id: to.id})) {
     const {series_id, occurrence_date, max_score} = session
     const [first] = series_id ? Assessment.where({series_id, section_id: to.id, occurrence_date}) : []
     if (!first || first === session) continue
     for (const mark of school.StudentGrade.where({assessment_id: session.id})) {
-      // Whoever was moved on that day may have a mark in both: the later one counts.
+      // A student who changed sections that day may have a mark in both sessions: the later one counts.
       const {student_user_id, numeric_score, updated_at} = mark
       const [other] = school.StudentGrade.where({assessment_id: first.id, student_user_id})
       if (other && other.updated_at > updated_at) continue

@@ -81,7 +81,7 @@ function calendarEntry(school: School, post: Announcement): CalendarAnnouncement
   }
 }
 
-/** Something to come for everybody, and for one grade an exam. */
+/** Coming events for everybody, and exams of one grade. */
 function addDatedPosts(school: School) {
   const [quiz, exam] = [false, true].map(is_exam => school.AssessmentCategory.where({is_exam}).at(-1))
   const grade = school.Grade.all[0]!

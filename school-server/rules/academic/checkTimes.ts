@@ -1,6 +1,6 @@
 import {invalid} from '../../service/refusals'
 
-/** Times are `HH:MM`, and what begins ends later on the same day. */
+/** Accepts two times, `HH:MM`, of which the end is later on the same day. */
 export function checkTimes(start: string, end: string) {
   for (const [field, time] of Object.entries({start_time: start, end_time: end})) {
     if (!/^([01]\d|2[0-3]):[0-5]\d$/.test(time)) {

@@ -4,15 +4,15 @@ import type {School} from '../../service/School'
 import type {AcademicYear, Section, StudentEnroll, StudentProfile} from '../../service/schema.generated'
 
 /*
- * Who is in which class of which year. The enrollments know it for every year; a student's own record tells the class
- * of the present one.
+ * The classes of students in each year. The enrollments hold them for every year, a student's own record only for the
+ * present one.
  */
 
 type Place = Pick<StudentProfile, 'grade_id' | 'section_id'>
 
 export type Student = Place & Pick<StudentProfile, 'user_id'>
 
-/** Without an enrollment in that year, a student had no class. */
+/** Without an enrollment in that year, the student's grade and section are null. */
 export function studentIn({StudentEnroll}: School, user_id: string, academic_year_id: string): Student {
   const enrolled = StudentEnroll.where({student_user_id: user_id, academic_year_id, mode: 'GRADE'})[0]
   return {user_id, grade_id: enrolled?.grade_id ?? null, section_id: enrolled?.section_id ?? null}
@@ -29,7 +29,7 @@ export const studentsOf = (
     section_id,
   }))
 
-/** Everybody who belongs to a class, or to the school, by now; in an earlier year, who belonged to it then. */
+/** The active students of a class, or of the school; for an earlier year, those who were enrolled then. */
 export const membersOf = (
   school: School,
   {
@@ -48,7 +48,7 @@ export function yearOn({AcademicYear, currentYear}: School, day: string): Academ
   return until.toSorted(by('start_date')).find(({end_date}) => day <= end_date) ?? currentYear
 }
 
-/** Puts a student into a class of a year. Whoever gets one of the present year is at the school. */
+/** Puts a student into a class of a year. A class of the present year makes the student active again. */
 export function enroll(
   school: School,
   student_user_id: string,
@@ -73,7 +73,7 @@ export const enrollInSection = (school: School, student_user_id: string, section
     section.academic_year_id,
   )
 
-/** Another year is the present one: the records tell the classes of that one. */
+/** Writes the classes of the new present year into the students' own records. */
 export function tellClasses(school: School, academic_year_id: string) {
   for (const enrollment of school.StudentEnroll.where({academic_year_id, mode: 'GRADE'}))
     tellClass(school, enrollment)
@@ -88,7 +88,7 @@ function tellClass(
     StudentProfile.change(student, {grade_id, section_id, ...more})
 }
 
-/** A section of the year. Those of other years are closed to its students. */
+/** Refuses a section of another year. */
 export function sectionIn({Section}: School, section_id: string, academic_year_id: string): Section {
   const section = Section.get(section_id)
   if (section.academic_year_id === academic_year_id) return section

@@ -15,7 +15,7 @@ export function makeCurrent(school: School, academic_year_id: string, term_id?: 
   tellClasses(school, academic_year_id)
 }
 
-/** The staff's open programs go along. */
+/** The notice lets the staff's open programs load the new term. */
 export function tellOfTerm({school, user}: Call) {
   const {name} = school.presentYear
   const staff = school.User.all.filter(

@@ -11,7 +11,7 @@ beforeEach(async () => {
 })
 afterEach(() => server.close())
 
-/** Sends one change, `gradeCreate`, and answers what is asked of it. */
+/** Sends a mutation, such as `gradeCreate`, and returns the fields that `answer` names. */
 async function change(name: string, input: object, answer = '{id}') {
   const type = name[0]!.toUpperCase() + name.slice(1)
   const query = `mutation ($input: ${type}Input!) {${name}(input: $input) ${answer}}`
@@ -98,7 +98,7 @@ test('after a rollover last year’s papers, attendance and announcements read a
   expect(before.studentRosterGet).toMatchObject({checked_count: 1})
   await rollOver(year)
   expect(await read()).toEqual(before)
-  // Issued anew, a card says the same.
+  // A card that is issued again says the same.
   const [card] = before.reportCardList.items
   const {reportCardGet} = await owner.ask('query ($id: ID!) {reportCardGet(id: $id) {student_user_id}}', card)
   const again = {student_user_id: reportCardGet.student_user_id, academic_year_id: year.id}
@@ -131,7 +131,7 @@ test('a rollover takes the year that was planned, with its terms and with who is
     section: {name: stays.section.name, grade_id: stays.section.grade_id, academic_year_id: planned.id},
   })
   expect(await recordOf(leaves.id)).toEqual({is_active: false, section: null})
-  // Who repeats the last grade is enrolled anew, and is there again.
+  // A student who repeats the last grade is enrolled again, and so is active again.
   const [last] = (await sectionsOf(planned.id)).slice(-1)
   await change('studentEnrollmentCreate', {
     student_user_id: repeats.user_id,

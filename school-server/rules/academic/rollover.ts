@@ -53,7 +53,7 @@ function progression(school: School): [Grade, Grade | undefined][] {
   return grades.map((grade, index) => [grade, grades[index + 1]])
 }
 
-/** The one that the school has planned, else a new one. */
+/** The next year, if the school has planned it already, else a new one. */
 function nextYear(
   school: School,
   from: AcademicYear,
@@ -79,7 +79,7 @@ function nextYear(
 
 type Dates = Pick<AcademicYear, 'start_date' | 'end_date'>
 
-/** Which day of one year a day of another is, though one of them may be longer: the last is always the last. */
+/** Translates days of one year into another. The years may differ in length: the last day stays the last. */
 function dayIn(year: Dates, other: Dates): (date: string) => string {
   const {start_date} = other
   const stretch = daysBetween(year.start_date, year.end_date) / daysBetween(start_date, other.end_date) || 1
@@ -130,11 +130,11 @@ function copyStructure(school: School, from: AcademicYear, to: AcademicYear) {
   }
 }
 
-/** Every year has subjects of its own: their names stay. */
+/** Finds a subject by its name in another year, since every year has subjects of its own. */
 const sameSubject = ({Subject}: School, {name, grade_id}: Subject, {id: academic_year_id}: AcademicYear) =>
   Subject.where({academic_year_id, grade_id}).find(one => searchKey(one.name) === searchKey(name))
 
-/** Whoever has a class in the new year already keeps it: that is how the office says who stays down. */
+/** Students who have a class in the new year keep it: so the office can plan who repeats a grade. */
 function moveStudentsUp(school: School, from: AcademicYear, to: AcademicYear) {
   const nextGrades = new Map(progression(school).map(([grade, next]) => [grade.id, next?.id]))
   const enrolled = [from, to].flatMap(({id}) => studentsOf(school, {academic_year_id: id}))
@@ -147,19 +147,19 @@ function moveStudentsUp(school: School, from: AcademicYear, to: AcademicYear) {
       leaveSchool(school, user_id)
       continue
     }
-    // Where a grade was without sections, the next one is so too.
+    // Students of a grade without sections get no section in the next grade either.
     const hasSection = before.section_id || !before.grade_id
     const section_id =
       planned.section_id ?? (hasSection ? sectionAfter(school, before.section_id, grade_id, to) : null)
     enroll(school, user_id, {grade_id, section_id}, to.id)
     keepOnBus(school, user_id, from, to)
   }
-  // Whoever has left, now or during the year, gives up the place on the bus.
+  // Students who have left, now or during the year, give up their places on the bus.
   for (const {user_id} of school.StudentProfile.where({is_active: false}))
     school.BusStudent.removeWhere({student_user_id: user_id})
 }
 
-/** Whoever is in charge of a section stays with its students, and what is planned for them does too. */
+/** The supervisors of a section, and the announcements planned for it, follow its students. */
 function followStudents(school: School, from: AcademicYear, to: AcademicYear) {
   const nextGrades = new Map(progression(school).map(([grade, next]) => [grade.id, next]))
   for (const section of school.Section.where({academic_year_id: from.id})) {
@@ -184,7 +184,7 @@ function leaveSchool({StudentProfile}: School, user_id: string) {
     StudentProfile.change(student, {section_id: null, grade_id: null, is_active: false})
 }
 
-/** Whoever rode the bus goes on riding it. */
+/** Students who rode the bus go on riding it. */
 function keepOnBus({StudentEnroll}: School, student_user_id: string, from: AcademicYear, to: AcademicYear) {
   const ofYear = ({id}: AcademicYear) => ({mode: 'BUS', student_user_id, academic_year_id: id}) as const
   if (StudentEnroll.count(ofYear(from)) > 0 && StudentEnroll.count(ofYear(to)) === 0)

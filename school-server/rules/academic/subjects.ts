@@ -30,7 +30,7 @@ export const rules: Rules = {
 
     subjectList(call, {input}) {
       const {term_id, student_user_id, ...filter} = input.filter ?? {}
-      // Whoever may know a student may know what the student is taught, and an announcement may be about a subject.
+      // Staff who may see a student may see the student's subjects; an announcement may be about a subject.
       const ofStudent = student_user_id ? (['STUDENT_VIEW'] as const) : []
       call.requirePermission(
         'SUBJECT_VIEW',
@@ -152,7 +152,7 @@ const goWithSubject = [
   'TeacherAssignment',
 ] as const
 
-/** A mark can be read only as it was given: as a number, or as a word of the subject's scale. */
+/** Whether marks could no longer be shown after a change of the grading method or scale. */
 function hidesMarks(
   {StudentGrade, DescriptiveScaleLevel}: School,
   subject: Subject,
@@ -181,7 +181,7 @@ const subjectHasStudents = {
   en: 'Students are enrolled in this subject. Remove their enrollments in it first.',
 }
 
-/** What a student is taught this year: all that the grade is, and what the student has chosen beside. */
+/** Tells which subjects a student has this year: those of the grade, and those chosen for this student. */
 function subjectsOf(school: School, {grade_id, user_id}: StudentProfile): (subject: Subject) => boolean {
   const academic_year_id = school.currentYear?.id
   const chosen = school.StudentEnroll.where({student_user_id: user_id, mode: 'SUBJECT', academic_year_id})
@@ -190,13 +190,13 @@ function subjectsOf(school: School, {grade_id, user_id}: StudentProfile): (subje
   return subject => ofGrade.has(subject) || chosenIds.has(subject.id)
 }
 
-/** Some supervisors have a few grades only. */
+/** Some supervisors are limited to a few grades. */
 function requireGrade(call: Call, permission: PermissionAction, grade_id: string | null | undefined) {
   call.requirePermission(permission)
   if (!scopeOf(call)({grade_id: grade_id ?? null})) throw forbidden()
 }
 
-/** The terms that the input asks for: a whole year's, or some; undefined when it leaves them as they are. */
+/** The terms that the input names: a whole year's, or some; undefined when the input does not change them. */
 function termsFor(
   {Term, currentYear}: School,
   {whole_year, term_ids, term_id}: SubjectCreateInput | SubjectUpdateInput,
@@ -222,7 +222,7 @@ function checkTerms(
   }
 }
 
-/** A subject leaves a term only when nothing of it was graded there; its lessons go when that is wanted. */
+/** Takes a subject out of terms in which nothing of it was graded. Its lessons there go only with `removeLessons`. */
 function leaveTerms(school: School, subject: Subject, terms: readonly Term[], removeLessons: boolean) {
   for (const term_id of subject.term_ids.filter(id => !terms.some(term => term.id === id))) {
     const left = {subject_id: subject.id, term_id}

@@ -4,7 +4,7 @@ import type {Assessment, Subject} from '../../service/schema.generated'
 import {scopeOf} from '../people/scope'
 import {studentIn} from './classes'
 
-/** Tells which subjects, in which sections, are the caller's to mark: teachers have their own. Without a section, any will do. */
+/** Tells which subjects the caller may mark in a section, or in any section when none is given. */
 export function subjectsOf(call: Call): (subject: Subject, section_id?: string | null) => boolean {
   const {school, user} = call
   const isInScope = scopeOf(call)
@@ -26,7 +26,7 @@ export function checkOwn(call: Call, subject: Subject, section_id?: string | nul
   if (!subjectsOf(call)(subject, section_id)) throw forbidden()
 }
 
-/** Refuses to have marks count otherwise that were given in a section where somebody else teaches. */
+/** Refuses to change assessments that also have marks from sections of other teachers. */
 export function checkOwnMarks(call: Call, subject: Subject, assessments: readonly Assessment[]) {
   const {school} = call
   const isOwn = subjectsOf(call)

@@ -28,7 +28,7 @@ export const rules: Rules = {
   },
 
   queries: {
-    /** The oldest first, as one reads. */
+    /** Comments are read from the oldest on. */
     announcementReplyList: (call, {input}) =>
       page(repliesFor(call, postFor(call, input.filter.announcement_id)), input, by('created_at')),
   },
@@ -99,7 +99,7 @@ export const rules: Rules = {
   },
 }
 
-/** What is hidden or waits is for those who decide on it, and for whoever wrote it. */
+/** Hidden and waiting comments are only for their writers, the post's author and supervisors. */
 function repliesFor({school, user}: Call, {id, sender_user_id}: Announcement): readonly AnnouncementReply[] {
   const decides = sender_user_id === user.id || user.role.endsWith('SUPERVISOR')
   return school.AnnouncementReply.where({announcement_id: id}).filter(

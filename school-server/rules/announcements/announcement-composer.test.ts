@@ -56,10 +56,10 @@ test('what is for later goes at its instant, and not before', async () => {
   await server.control('moveClock', {seconds: 3_700})
   const {announcementGet} = await owner.ask(`{announcementGet(id: "${id}") {is_sent sent_at}}`)
   expect(announcementGet).toEqual({is_sent: true, sent_at: later})
-  // Whoever was choosing another time learns that parents have it.
+  // A user who is still choosing another time learns that the announcement was sent.
   const evenLater = new Date(Date.now() + 9_000_000).toISOString()
   expect(await update(owner, id, `scheduled_at: "${evenLater}"`)).toMatchObject({is_sent: true})
-  // Without its zone nobody knows which moment is meant.
+  // Without a time zone nobody knows which instant is meant.
   await expect(create(owner, {scheduled_at: later.replace('Z', '')})).rejects.toThrow('VALIDATION_ERROR')
 })
 

@@ -76,12 +76,12 @@ export const rules: Rules = {
       const post = Announcement.get(id)
       const isOwn = post.sender_user_id === user.id
       const isWaiting = post.approval_status === 'PENDING'
-      // A challenge is ended or resumed by all who look after those who take part.
+      // Every supervisor of a challenge's students may end or resume the challenge.
       const isOpen = isWaiting || Object.keys(input).join() === 'challenge_is_active'
       if (!isOwn && user.role !== 'GENERAL_SUPERVISOR' && !(isOpen && mayDecide(call)(post))) {
         throw forbidden()
       }
-      // The form may have been open when somebody agreed.
+      // A supervisor may have approved the announcement while its form was open.
       const isAgreed = user.role === 'TEACHER' && !isWaiting && post.approval_status !== 'REJECTED'
       if (isAgreed && Object.keys(input).some(field => !alwaysOpen.includes(field))) throw settled()
       const {target_scope} = input
@@ -92,10 +92,10 @@ export const rules: Rules = {
       const {attachment_file_ids: files, gallery_file_ids: gallery} = input
       const noteWhatChanged = keepHistory(school, post, user)
       Announcement.change(post, {
-        // Another type does not keep what belonged to the one before.
+        // Another type does not keep the fields of the old one.
         ...(input.type && input.type !== post.type && noKind),
         ...input,
-        // A new audience takes the place of the old one, which may stand in other fields.
+        // A new audience replaces the old one, which may stand in other fields.
         ...(target_scope && {...noTargets, ...targetsIn(input)}),
         title: filledIfGiven('title', input.title),
         // A translation of the old text would now be wrong.
@@ -123,7 +123,7 @@ export const rules: Rules = {
       if (input.resend_notification && post.is_sent && !post.is_hidden) {
         noteChange(school, post, user, 'RESEND', {recipients: recipientsOf(school, post).size})
       }
-      // Whoever has mended what was refused hands it in again.
+      // A rejected announcement waits for approval again once its author has changed it.
       if (isOwn && post.approval_status === 'REJECTED') {
         Announcement.change(post, {approval_status: 'PENDING', rejection_reason: null})
         askForApproval(school, post)
@@ -171,7 +171,7 @@ interface Kind {
   readonly custom_post_type_id?: string | null
 }
 
-/** Refuses what the school has switched off, or keeps for others. */
+/** Refuses a type that the school has switched off, or that is not for the caller's role. */
 function checkType({school, user}: Call, {type, custom_post_type_id}: Kind) {
   const [setting] = school.PostTypeSetting.where({type})
   const isOff = setting && (!setting.enabled || levels[setting.audience] > (levelOf[user.role] ?? 1))
@@ -184,7 +184,7 @@ function checkType({school, user}: Call, {type, custom_post_type_id}: Kind) {
   }
 }
 
-/** Teachers write to those whom they teach, and about a subject of theirs to all who learn it. */
+/** Teachers write to students whom they teach, and about a subject of theirs to all of its students. */
 function checkTargets(call: Call, to: Targets) {
   const {school, user} = call
   const students = audienceOf(school, to)
@@ -200,7 +200,7 @@ function checkTargets(call: Call, to: Targets) {
   if (!isOwn) throw forbidden()
 }
 
-/** One section, or single children, a teacher writes to on their own; a supervisor to all who are theirs. */
+/** Teachers may write to one section or single students on their own, supervisors to all students of theirs. */
 const needsApproval = (call: Call, to: Targets) =>
   call.user.role === 'TEACHER'
     ? to.target_scope === 'SUBJECT' || idsOf(to.target_section_id, to.target_section_ids).length > 1
@@ -220,7 +220,7 @@ function askForApproval(school: School, post: Announcement) {
   })
 }
 
-/** Without a designator of its zone nobody knows which moment is meant. */
+/** Refuses a time that has passed, and one without a time zone, since nobody knows which instant is meant. */
 function laterInstant({service}: School, text: string | null | undefined): string | null {
   if (!text) return null
   if (!/(Z|[+-]\d\d:\d\d)$/.test(text) || Number.isNaN(Date.parse(text))) {
@@ -249,7 +249,7 @@ const attachments = (
     }),
   )
 
-/** What teachers may change of their announcements whenever they like. */
+/** The fields that teachers may change even after their announcement was sent. */
 const alwaysOpen = ['comments_mode', 'challenge_is_active']
 
 const noKind = {custom_post_type_id: null, custom_post_subtype_id: null, behavior_kind: null}

@@ -9,7 +9,7 @@ import {yearOfPost} from './postAudience'
 import {lifeOf, recipientsOf, responseSummary, seenStudentsCount} from './postLife'
 import {moderatedPostFor} from './postRights'
 
-/** What became of a post: who read it, who answered, and who changed it. */
+/** Reports on a post: who read it, who answered, and who changed it. */
 export const rules: Rules = {
   queries: {
     announcementSeenReport(call, {id}) {
@@ -78,7 +78,7 @@ export const rules: Rules = {
   },
 }
 
-/** Parents get nothing of what stays among the staff. */
+/** Refuses posts that parents do not get. */
 function reportedPost(call: Call, id: string) {
   const post = moderatedPostFor(call, id)
   if (post.type === 'INTERNAL' || (post.type === 'NOTES_SKILLS' && !post.visible_to_parents))

@@ -17,7 +17,7 @@ const state = 'id title approval_status is_sent rejection_reason'
 const mutate = async (client: TestClient, operation: string) =>
   Object.values(await client.ask(`mutation {${operation} {${state}}}`))[0]
 
-/** The teacher's own post that waits. */
+/** The teacher's post that waits for approval. */
 async function waiting() {
   const {announcementSentList} = await teacher.ask(`{announcementSentList {items {${state}}}}`)
   return announcementSentList.items.find(
@@ -95,7 +95,7 @@ test('comments are for those whom the post concerns, and decided on by who wrote
   await expect(teacher.ask(unhide)).rejects.toThrow('FORBIDDEN')
   await owner.ask(unhide)
   expect(await comments(teacher)).toHaveLength(all.length)
-  // A supervisor who is reading the announcement may still agree to it.
+  // `updated_at` stays, by which an approval tells whether the announcement was changed.
   await owner.ask(`mutation {${reply} announcementSeen(id: "${id}") {id}}`)
   expect(await postFor(teacher)).toEqual({reply_count: all.length + 1, updated_at})
 })

@@ -145,7 +145,7 @@ export const rules: Rules = {
       showNews(school, post)
     },
 
-    /** A parent who has not done so yet answers a vote, by the places of the chosen answers, or gives stars. */
+    /** A parent answers a poll, by the places of the chosen options, or gives a rating. */
     answerAsParent(service, {post_id, options = [], ...answer}: AnswerOfParent) {
       const {school, post} = sentPost(service, post_id)
       const {readAt, answers} = lifeOf(post)
@@ -157,7 +157,6 @@ export const rules: Rules = {
       showNews(school, post)
     },
 
-    /** A parent comments on a post. */
     commentAsParent(service, {post_id, body = 'شكراً لكم!'}: {post_id?: string; body?: string}) {
       const {school, post} = sentPost(service, post_id)
       const [parent] = recipientsOf(school, post).keys()
@@ -204,7 +203,7 @@ function sentPost({schools: [school]}: Service, id: string | undefined) {
   return {school: school!, post: id ? Announcement.get(id) : newest()}
 }
 
-/** Its time has come, and nobody holds it back. */
+/** Whether a post that was not sent yet is to be sent now. */
 const isDue = ({service}: School, {is_sent, is_hidden, approval_status, scheduled_at}: Announcement) =>
   !is_sent &&
   !is_hidden &&
@@ -212,7 +211,7 @@ const isDue = ({service}: School, {is_sent, is_hidden, approval_status, schedule
   approval_status !== 'REJECTED' &&
   (scheduled_at ?? '') <= service.clock.instant()
 
-/** Somebody else may have decided meanwhile. */
+/** Refuses a post on which another supervisor has decided meanwhile. */
 function waitingPost({Announcement}: School, id: string) {
   const post = Announcement.get(id)
   if (post.approval_status === 'PENDING') return post
@@ -235,7 +234,7 @@ function tellOfDecision(school: School, post: Announcement, title: Words) {
   })
 }
 
-/** A target may stand alone or among several. */
+/** A wanted target may stand alone in the post's one field, or among several in the other. */
 const matches =
   (filter: object | null | undefined) =>
   (post: Announcement): boolean =>

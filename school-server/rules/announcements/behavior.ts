@@ -7,7 +7,7 @@ import {studentOfUser} from '../people/scope'
 import {postsAbout} from './postsAbout'
 import {seesPost} from './seesPost'
 
-/** What teachers and parents write about one child. */
+/** Notes of teachers and parents about a student. */
 export const rules: Rules = {
   queries: {
     homePositiveList(call, {input}) {

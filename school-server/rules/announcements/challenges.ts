@@ -11,7 +11,7 @@ import {showNews} from './postLife'
 import {postFor} from './postRights'
 import {seesPost} from './seesPost'
 
-/** Children collect points; who has as many as the challenge asks for has completed it. */
+/** Students collect points until they have as many as the challenge asks for. */
 export const rules: Rules = {
   queries: {
     challengeRoster(call, {announcement_id}) {
@@ -85,7 +85,7 @@ function challengeFor(call: Call, id: string): Announcement {
   return post
 }
 
-/** Whom it is for, and whoever has collected points in it, though they have changed their class since. */
+/** The students whom the challenge is for, and those who got points in it before they changed their class. */
 function studentsOf(school: School, challenge: Announcement): readonly StudentProfile[] {
   const points = school.ChallengePoint.where({announcement_id: challenge.id})
   const collectors = new Set(points.map(({student_user_id}) => student_user_id))
@@ -97,7 +97,7 @@ const maxPointsOf = ({challenge_max_points}: Announcement) => challenge_max_poin
 
 const isActive = ({challenge_is_active}: Announcement) => challenge_is_active !== false
 
-/** How far one student has come, with the points from the first on. */
+/** A student's points, from the first on, and whether they complete the challenge. */
 function standingOf({ChallengePoint}: School, challenge: Announcement, student_user_id: string) {
   const ofStudent = ChallengePoint.where({student_user_id, announcement_id: challenge.id})
   const points = [...ofStudent].sort(by<ChallengePoint>('awarded_at'))

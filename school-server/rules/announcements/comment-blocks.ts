@@ -3,7 +3,7 @@ import {newestFirst, page} from '../../service/lists'
 import type {Rules} from '../../service/Rules'
 import {forbidden} from '../../service/refusals'
 
-/** Parents whose comments the school does not want any more. */
+/** Parents who may no longer comment. */
 export const rules: Rules = {
   queries: {
     commentBlockList(call, {input}) {

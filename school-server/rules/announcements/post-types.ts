@@ -65,7 +65,7 @@ export const rules: Rules = {
       call.requirePermission('SCHOOL_SETTINGS')
       const {school} = call
       const {clear_module_icon, module_icon_key, module_icon_file_id, ...fields} = input
-      // One kind of icon takes the other's place.
+      // A type has an icon of the program or one from a file, never both.
       const hasNewIcon = clear_module_icon || module_icon_key || module_icon_file_id
       const type = school.SchoolPostType.change(school.SchoolPostType.get(input.id), {
         ...fields,
@@ -142,13 +142,13 @@ export const rules: Rules = {
   },
 }
 
-/** A new name takes the place of both languages' old ones. */
+/** Replaces the name in both languages: without a new English name, the old one goes. */
 const nameFrom = ({ar, en}: LocalizedTextInput): LocalizedText => ({
   ar: filled('name', ar),
   en: filledIfGiven('name', en) ?? null,
 })
 
-/** The tile on the parents' home comes and goes with the type. */
+/** Shows the type's tile on the parents' home, or hides it. */
 function showToParents({ParentHomeModuleItem}: School, type: SchoolPostType, isUnchanged = false) {
   const {id, name, is_active, show_as_parent_module} = type
   const module = ParentHomeModuleItem.find(id)

@@ -4,7 +4,7 @@ import {ridersOf} from '../transport/buses'
 
 export type Targets = AnnouncementAudiencePreviewInput
 
-/** One id, or several: they come in two fields. */
+/** A post names one target in one field, or several in another. */
 export const idsOf = (one: string | null | undefined, several: readonly string[] | null | undefined) =>
   several ?? (one ? [one] : [])
 
@@ -13,10 +13,10 @@ interface Audience {
   readonly students: readonly StudentProfile[]
 }
 
-/** Whom the posts of earlier years were for. */
+/** The audiences of posts whose year is over, or whose section was deleted. */
 const earlier = new WeakMap<Targets, Audience>()
 
-/** A year is over, or a section goes: what was sent there stays with those who got it. */
+/** Keeps the students who got a post, before its year ends or its section is deleted. */
 export function keepAudiences(
   school: School,
   academic_year_id: string,
@@ -26,7 +26,7 @@ export function keepAudiences(
     earlier.set(post, earlier.get(post) ?? {academic_year_id, students: audienceOf(school, post)})
 }
 
-/** A section's students have another now: what is planned for them still has to reach them. */
+/** Changes the section of planned posts, so that they still reach the students who move there. */
 export function redirectPlanned({Announcement}: School, from_section_id: string, to_section_id: string) {
   for (const post of Announcement.where({is_sent: false})) {
     const ids = idsOf(post.target_section_id, post.target_section_ids)

@@ -9,7 +9,7 @@ import type {
 } from '../../service/schema.generated'
 import {audienceOf} from './postAudience'
 
-/** What a parent answered to a vote or a rating. */
+/** A parent's answer to a poll or a rating. */
 export interface ParentAnswer {
   readonly at: string
   readonly rating?: number | undefined
@@ -17,14 +17,14 @@ export interface ParentAnswer {
   readonly selected_option_ids?: readonly string[] | undefined
 }
 
-/** What people did with a post, which no record of its own holds. */
+/** Data about a post for which the schema has no records. */
 interface PostLife {
   /** When each parent read it. */
   readonly readAt: Map<string, string>
   readonly answers: Map<string, ParentAnswer>
   /** The staff who are told of new comments. */
   readonly followers: Set<string>
-  /** From the original on; empty while nobody has changed it. */
+  /** The original comes first; empty until the post is changed. */
   readonly revisions: AnnouncementRevision[]
   readonly changes: AnnouncementAuditEntry[]
   seen: {readonly readers: number; readonly audience: number; readonly students: number}
@@ -61,7 +61,7 @@ export function seenStudentsCount(school: School, post: Announcement): number {
   return life.seen.students
 }
 
-/** The parents who get a post, each with their children among those whom it concerns. */
+/** The parents who get a post, each with those of their children whom the post is for. */
 export function recipientsOf(school: School, post: Announcement): ReadonlyMap<User, readonly User[]> {
   const recipients = new Map<User, User[]>()
   for (const student of audienceOf(school, post)) {
@@ -90,9 +90,9 @@ export function responseSummary(post: Announcement) {
   }
 }
 
-/** The staff who want to know what becomes of a post: who wrote it, who agreed to it, and who follows it. */
+/** The staff who hear of comments on a post: its author, its approver and its followers. */
 export function staffConcerned({User}: School, post: Announcement, except?: User): readonly User[] {
-  // What parents write below the posts of somebody who has left still needs a reader.
+  // When the author has left, the general supervisors hear of comments instead.
   const heads = User.find(post.sender_user_id) ? [] : User.where({role: 'GENERAL_SUPERVISOR'})
   const ids = new Set([
     post.sender_user_id,
@@ -103,7 +103,7 @@ export function staffConcerned({User}: School, post: Announcement, except?: User
   return User.these([...ids].flatMap(id => id ?? [])).filter(({id}) => id !== except?.id)
 }
 
-/** A comment is news of a post, and no change of it. */
+/** A comment leaves `updated_at` alone: the post itself did not change. */
 export const noteReply = (
   {Announcement}: School,
   {id, updated_at}: Announcement,
@@ -115,7 +115,7 @@ export const noteReply = (
     updated_at,
   })
 
-/** Open programs load the post again; nobody is told in words. */
+/** Lets open programs load the post again, without a notice. */
 export function showNews(school: School, post: Announcement, except?: User) {
   for (const {id} of staffConcerned(school, post, except)) {
     school.service.streams.send(`user ${id}`, {type: 'NOTIFICATION_NEW'})
@@ -124,7 +124,7 @@ export function showNews(school: School, post: Announcement, except?: User) {
 
 type Versioned = Pick<Announcement, 'title' | 'body' | 'type' | 'comments_mode' | 'attachments'>
 
-/** Keeps how a post was before it is changed. The answer notes what has changed, once it has. */
+/** Remembers a post before it is changed. The returned function then notes the differences. */
 export function keepHistory(school: School, post: Announcement, editor: User): () => void {
   const {title, body, type, comments_mode, attachments, is_sent}: Versioned & {is_sent: boolean} = post
   const now = school.service.clock.instant()
@@ -158,7 +158,7 @@ export function keepHistory(school: School, post: Announcement, editor: User): (
   }
 }
 
-/** Puts it into the log of a post that was sent. */
+/** Adds an entry to the log of a sent post. */
 export function noteChange(
   school: School,
   post: Announcement,

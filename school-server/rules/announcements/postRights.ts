@@ -8,7 +8,7 @@ import {concernsCaller, mayKnowPost, seesPost} from './seesPost'
 const isSupervisor = ({user}: Pick<Call, 'user'>) =>
   user.role === 'GENERAL_SUPERVISOR' || user.role === 'SUPERVISOR'
 
-/** Tells which posts the caller may agree to: those of others, to people who are all theirs. */
+/** Tells which posts the caller may approve: posts of others, to students of the caller's grades and sections. */
 export function mayDecide(
   call: Pick<Call, 'school' | 'user' | 'permissions'>,
 ): (post: Announcement) => boolean {
@@ -20,27 +20,27 @@ export function mayDecide(
     audienceOf(call.school, post).every(isInScope)
 }
 
-/** Tells which posts a supervisor reads before they are sent as well. */
+/** Tells which posts a supervisor may read even before they are sent. */
 export function overseesPost(call: Call): (post: Announcement) => boolean {
   const [concerns, mayKnow, decides] = [concernsCaller(call), mayKnowPost(call), mayDecide(call)]
   return post => isSupervisor(call) && ((mayKnow(post) && concerns(post)) || decides(post))
 }
 
-/** For those who may not see a post, there is none. */
+/** Not found for callers who may not see the post. */
 export function postFor(call: Call, id: string) {
   const post = call.school.Announcement.get(id)
   if (!overseesPost(call)(post) && !seesPost(call)(post)) throw notFound()
   return post
 }
 
-/** The announcement, for its author and general supervisors alone. */
+/** Refuses all but the post's author and general supervisors. */
 export function ownPostFor(call: Call, id: string) {
   const post = postFor(call, id)
   if (post.sender_user_id !== call.user.id && call.user.role !== 'GENERAL_SUPERVISOR') throw forbidden()
   return post
 }
 
-/** For whoever wrote it and for supervisors. */
+/** Refuses all but the post's author and supervisors. */
 export function moderatedPostFor(call: Call, id: string) {
   const post = postFor(call, id)
   if (post.sender_user_id !== call.user.id && !isSupervisor(call)) throw forbidden()

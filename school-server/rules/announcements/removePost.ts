@@ -2,7 +2,7 @@ import type {School} from '../../service/School'
 import type {Announcement} from '../../service/schema.generated'
 import {takeBackNewsOf} from '../messages/notify'
 
-/** With it go its comments and points, and the news of it. */
+/** Also removes the post's comments, points and notices. */
 export function removePost(school: School, post: Announcement): Announcement {
   const {id} = post
   school.AnnouncementReply.removeWhere({announcement_id: id})

@@ -10,7 +10,7 @@ interface Place {
   readonly subject_id?: string
 }
 
-/** Tells which posts a role leaves open: what others write about single children is for whoever may know of it. */
+/** Tells which posts the caller's permissions allow: posts of others about single students need one. */
 export function mayKnowPost({user, permissions}: Call): (post: Announcement) => boolean {
   return ({sender_user_id, target_scope, type}) =>
     target_scope !== 'STUDENT' ||
@@ -18,7 +18,7 @@ export function mayKnowPost({user, permissions}: Call): (post: Announcement) => 
     permissions.has(type === 'BEHAVIOR' ? 'BEHAVIOR_VIEW' : 'STUDENT_VIEW')
 }
 
-/** Tells which posts concern the caller: their own, those to everybody, and those to whom they work with. */
+/** Tells which posts concern the caller: own posts, posts to everybody, and posts to the caller's classes. */
 export function concernsCaller(call: Call): (post: Announcement) => boolean {
   const {school, user} = call
   const isInScope = scopeOf(call)
@@ -38,7 +38,7 @@ export function concernsCaller(call: Call): (post: Announcement) => boolean {
     (user.role !== 'DRIVER' && placesOf(school, post).some(isTheirs))
 }
 
-/** Tells which posts the caller may read: their own, and what was sent, concerns them and is theirs to know. */
+/** Tells which posts the caller may read: own posts, and sent ones that concern the caller and are allowed. */
 export function seesPost(call: Call): (post: Announcement) => boolean {
   const {id, role} = call.user
   const [concerns, mayKnow] = [concernsCaller(call), mayKnowPost(call)]
@@ -58,7 +58,7 @@ function placesOf(school: School, post: Announcement): readonly Place[] {
     ...school.Section.these(all(post.target_section_id, post.target_section_ids)),
     ...children.flatMap(({section_id}) => school.Section.find(section_id) ?? []),
   ]
-  // Any other is about a subject, and not for all who learn it.
+  // Other posts may name a subject too, but are not for all of its students.
   const isForSubject = post.target_scope === 'SUBJECT'
   const subjects = isForSubject
     ? school.Subject.these(all(post.target_subject_id, post.target_subject_ids))

@@ -3,7 +3,7 @@ import type {Announcement} from '../../service/schema.generated'
 import {notify} from '../messages/notify'
 import {showNews} from './postLife'
 
-/** From now on parents have it. What goes to the whole school the rest of the staff hear of too. */
+/** Sends a post to parents. The staff get a notice of posts to the whole school. */
 export function sendPost(school: School, post: Announcement, sent_at = school.service.clock.instant()) {
   school.Announcement.change(school.Announcement.get(post.id), {
     is_sent: true,

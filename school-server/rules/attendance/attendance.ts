@@ -31,7 +31,7 @@ export const rules: Rules = {
       const recorded = new Set(records.map(({student_user_id}) => student_user_id))
       const sections = sectionsFor(call, {date_to: day})
       const isMarked = ({id}: Section) => records.some(record => record.section_id === id)
-      // Whoever was marked stands in the class of that day, the others in their present one.
+      // Students who were marked are listed in their class of that day, the others in their present one.
       const students = sections.flatMap(section => [
         ...records.filter(({section_id}) => section_id === section.id),
         ...studentsOf(school, section)
@@ -129,7 +129,7 @@ export const rules: Rules = {
   },
 
   mutations: {
-    /** Passes over students who have left the section: the caller sees who is missing. */
+    /** Skips students who have left the section: they are missing in the answer. */
     attendanceBatchRecord(call, {input: {section_id, date, records}}) {
       call.requirePermission('ATTENDANCE_RECORD')
       const {school} = call
@@ -213,7 +213,7 @@ export const rules: Rules = {
 
 const otherwise = ['UNEXCUSED_ABSENCE', 'EXCUSED_ABSENCE', 'LATE'] as const
 
-/** Who is missing without a reason comes first, and last whom the teacher has not marked. */
+/** The order of the day's list: unexcused absences first, and students who were not marked last. */
 const urgency: readonly (AttendanceStatus | null)[] = ['UNEXCUSED_ABSENCE', 'EXCUSED_ABSENCE', 'LATE', null]
 
 /** A report of the whole school names no more students than this. */
@@ -241,7 +241,7 @@ function recordsFor(call: Call, filter: RecordFilter): readonly Attendance[] {
   )
 }
 
-/** The sections of the year that is asked for, as far as the caller may see them. */
+/** The sections that the caller may see, of the year in which the period lies. */
 function sectionsFor(call: Call, {grade_id, date_from, date_to}: RecordFilter): readonly Section[] {
   const {school} = call
   const isInScope = studentScopeOf(call)
@@ -262,7 +262,7 @@ const periodOf = ({date_from, date_to}: RecordFilter) => ({
   date_to: date_to ?? null,
 })
 
-/** The latest first. */
+/** The days of the records, the latest first. */
 const daysOf = (records: readonly Attendance[]) =>
   [...new Set(records.map(({date}) => date))].sort().reverse()
 

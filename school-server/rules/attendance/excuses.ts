@@ -75,7 +75,7 @@ export const rules: Rules = {
     },
   },
 
-  /** Some wait for their answer, others have one; a few have a doctor's note with them. */
+  /** Some excuses wait for their answer, others have one; a few come with a doctor's note. */
   sample({full}, random) {
     const [today, yesterday, , , before] = lastSchoolDays(full, 5)
     const students = full.StudentProfile.all.filter(

@@ -15,7 +15,7 @@ export interface AttendanceMark extends AttendanceBatchRecordInputRecords {
   readonly section_id: string
 }
 
-/** A student has one record a day: the later one takes its place. A note stays as long as what it was written for. */
+/** A student has one record a day, which a later one replaces. Its note stays as long as the status does. */
 export function recordAttendance({school, user}: Call, {notes, ...mark}: AttendanceMark): Attendance {
   const {student_user_id, date, status} = mark
   const [known] = school.Attendance.where({student_user_id, date})
@@ -24,7 +24,7 @@ export function recordAttendance({school, user}: Call, {notes, ...mark}: Attenda
   return known ? school.Attendance.change(known, values) : school.Attendance.add(values)
 }
 
-/** The figures of every list and report, so that they agree. */
+/** Counts for every list and report, so that their figures agree. */
 export function countsOf(records: readonly {readonly status: AttendanceStatus}[]): AttendanceSummary {
   const count = (status: AttendanceStatus) => records.filter(record => record.status === status).length
   const [present, late, total] = [count('PRESENT'), count('LATE'), records.length]
@@ -38,7 +38,7 @@ export function countsOf(records: readonly {readonly status: AttendanceStatus}[]
   }
 }
 
-/** Those who run the school, and a section's teachers, but not who has made the change. */
+/** The general supervisors and the section's teachers, without the user who made the change. */
 export function staffOf(school: School, section_id: string | null, actor: User): readonly User[] {
   const teachers = school.TeacherAssignment.where({section_id}).map(({teacher_user_id}) => teacher_user_id)
   const people = [
@@ -48,7 +48,7 @@ export function staffOf(school: School, section_id: string | null, actor: User):
   return people.filter(({id}) => id !== actor.id)
 }
 
-/** One notice a day for each section, renewed with each change: at the gate there is one every second. */
+/** Each section has one notice a day, which every change renews: at the gate there is a change each second. */
 export function tellOfAttendance({school, user}: Call, {id, name, grade}: Section) {
   const place = `${grade.name} – ${name}`
   notifyAnew(school, staffOf(school, id, user), {

@@ -7,7 +7,7 @@ interface ResolvedCard {
   readonly student?: StudentProfile
 }
 
-/** Whose card it is. A number of four bytes that begins with 08 is another one at each scan. */
+/** Finds the student of a card. Cards with four bytes beginning with 08 show another number at each scan. */
 export function resolveCard(school: School, value: string): ResolvedCard {
   if (!/^([0-9A-F]{2})+$/.test(value)) return {outcome: 'INVALID_VALUE'}
   if (/^08.{6}$/.test(value)) return {outcome: 'RANDOM_UID'}

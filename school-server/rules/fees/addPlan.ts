@@ -14,7 +14,7 @@ export function addPlanOfType(school: School, template: TuitionTemplate, place: 
   if (school.TuitionPlan.count({...place, template_id: template.id}) > 0) throw conflict(hasPlan)
   const {total_amount, academic_year, term_id} = template
   checkDiscount(total_amount, terms.discount_amount ?? 0)
-  // A fee of an earlier year is due as long after the beginning of this one.
+  // A fee type of an earlier year is due as many days after the beginning of this year.
   const {start_date} = school.AcademicYear.get(place.academic_year_id)
   const later = daysBetween(academic_year.start_date, start_date)
   const installments = template.installments.map(one => ({...one, due_date: addDays(one.due_date, later)}))
@@ -38,7 +38,7 @@ export function checkDiscount(total: number, discount: number) {
 
 type Payment = Partial<TuitionPayment> & Pick<TuitionPayment, 'amount'>
 
-/** Somebody has paid; never more than is left, but for what rounding may add. */
+/** Records a payment of no more than the open amount, but for a rounding difference. */
 export function addPayment(school: School, plan: TuitionPlan, by: Pick<User, 'id'>, payment: Payment) {
   checkBalance(plan, payment.amount, 0)
   return school.TuitionPayment.add({
@@ -51,7 +51,7 @@ export function addPayment(school: School, plan: TuitionPlan, by: Pick<User, 'id
   })
 }
 
-/** `before` is what the payment was until now. */
+/** `before` is the old amount of a payment that is changed. */
 export function checkBalance(plan: TuitionPlan, amount: number, before: number) {
   const {total_amount, discount_amount, amount_paid} = plan
   const open = less(total_amount, discount_amount, amount_paid, -before)

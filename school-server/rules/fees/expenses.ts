@@ -24,7 +24,7 @@ export const rules: Rules = {
       return page(findExpenses(call, input?.filter).reverse(), input)
     },
 
-    /** What the school spends in all is for those who may see its money. */
+    /** Callers who may not see the school's finances get no totals. */
     expenseSummary(call, {input}) {
       call.requirePermission('EXPENSE_MANAGE', 'FINANCE_SUMMARY_VIEW')
       const restricted = !call.permissions.has('FINANCE_SUMMARY_VIEW')

@@ -37,7 +37,7 @@ export const rules: Rules = {
       return page(findPlans(call, input.filter), input, newestFirst)
     },
 
-    /** The sums of all students are for those who may see the school's money. */
+    /** Callers who may not see the school's finances get totals of single students only. */
     tuitionPlanSummary(call, {filter}) {
       call.requirePermission('TUITION_VIEW')
       const restricted = !filter?.student_user_id && !call.permissions.has('FINANCE_SUMMARY_VIEW')
@@ -165,7 +165,7 @@ export const rules: Rules = {
   },
 }
 
-/** The others who run the school hear of what was paid. */
+/** Tells the other general supervisors of a payment. */
 function tellOthers({school, user}: Call, {student}: TuitionPlan) {
   const others = school.User.where({role: 'GENERAL_SUPERVISOR'}).filter(({id}) => id !== user.id)
   const name = fullNameOf(student)
@@ -186,7 +186,7 @@ function statusOf(plan: TuitionPlan): PaymentStatus {
   return plan.amount_paid > 0 ? 'PARTIAL' : 'UNPAID'
 }
 
-/** A plan by its id. For those who may not see its student, there is none. */
+/** Not found for callers who may not see the plan's student. */
 function planOf(call: Call, id: string, permission: 'TUITION_VIEW' | 'TUITION_MANAGE') {
   call.requirePermission(permission)
   const plan = call.school.TuitionPlan.get(id)

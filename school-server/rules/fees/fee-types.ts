@@ -88,7 +88,7 @@ export const rules: Rules = {
   },
 }
 
-/** What a change of a fee type reaches in its year: no plans with terms of their own, or for which more is paid already. */
+/** The plans that follow a change of their fee type: no customized ones, and none on which more is paid already. */
 function impactOf(school: School, template: TuitionTemplate) {
   const {id: template_id, academic_year_id, grade_id, total_amount} = template
   const linked = school.TuitionPlan.where({template_id, academic_year_id})

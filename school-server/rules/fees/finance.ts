@@ -17,7 +17,7 @@ export const rules: Rules = {
 
     financeIncomeList(call, {input}) {
       call.requirePermission('FINANCE_SUMMARY_VIEW')
-      // What came last on a day stands first, as the days do.
+      // The latest payments come first.
       return page(paymentsOf(call, input.filter).reverse(), input)
     },
   },
@@ -37,7 +37,7 @@ interface Period {
   readonly date_to: string
 }
 
-/** Both days are part of it. */
+/** Both days belong to the period. */
 const isWithin = (day: string, {date_from, date_to}: Period) =>
   day.slice(0, 10) >= date_from && day.slice(0, 10) <= date_to
 

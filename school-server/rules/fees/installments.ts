@@ -16,14 +16,14 @@ interface Installment {
 
 type Plan = Pick<TuitionPlan, 'installments' | 'discount_amount' | 'amount_paid'>
 
-/** What a plan keeps of its schedule; how each installment stands is worked out when somebody asks. */
+/** The installments as a plan stores them. `standingOf` works out how much of each is paid. */
 export const scheduleOf = (planId: string, installments: readonly Installment[]): TuitionPlanInstallment[] =>
   installments.map(({due_date, amount, note = null}, index) => ({
     ...{id: `${planId}-${index + 1}`, due_date, amount, note},
     ...{status: 'UPCOMING', paid_amount: 0, is_covered: false},
   }))
 
-/** A schedule that a user has sent. One installment may be less than all; several add up, and lie within a year. */
+/** Checks a user's schedule: one installment may be less than the total; several add up to it, within a year. */
 export function checkedSchedule(
   installments: readonly Installment[] | null | undefined,
   total: number,
@@ -41,11 +41,11 @@ export function checkedSchedule(
 }
 
 interface Standing extends TuitionPlanInstallment {
-  /** What is still to be paid of it. */
+  /** The part that is still to be paid. */
   readonly missing: number
 }
 
-/** The discount takes the first installments away; what was paid pays for those that follow, by their days. */
+/** The discount covers the first installments, and payments cover the next ones, in the order of their days. */
 export function standingOf(plan: Plan, today: string): readonly Standing[] {
   let [discount, paid] = [plan.discount_amount, plan.amount_paid]
   const standing = new Map<string, Standing>()
@@ -67,7 +67,7 @@ function statusOf(missing: number, paid: number, isPast: boolean): InstallmentSt
   return isPast ? 'OVERDUE' : 'UPCOMING'
 }
 
-/** What should have been paid by today and was not, and what comes next. */
+/** The overdue amount, and the next installment. */
 export function duesOf(plan: Plan, today: string) {
   const open = standingOf(plan, today).filter(({missing}) => missing > 0)
   const next = open.filter(({due_date}) => due_date >= today).sort(byDay)[0]

@@ -1,10 +1,7 @@
 import type {School} from '../../service/School'
 import type {StudentEnroll, TuitionPlan} from '../../service/schema.generated'
 
-/**
- * A grade's fee is paid for the enrollment in a grade, a subject's for the one in the subject, the bus's for the one on
- * the bus. What another fee is for, only its user can say.
- */
+/** Links a plan to the enrollment that it pays for: the grade's, the subject's or the bus's. Others have none. */
 export function linkPlan(
   {StudentEnroll}: School,
   {id, template, student_user_id, academic_year_id}: TuitionPlan,
@@ -15,7 +12,7 @@ export function linkPlan(
   if (enrollment) StudentEnroll.change(enrollment, {tuition_plan_id: id})
 }
 
-/** Somebody is enrolled whose fees were chosen before: each is paid for what it is for. */
+/** Links a new enrollment to the plan that was chosen for it before. */
 export function linkKnownPlans(school: School, {student_user_id, academic_year_id}: StudentEnroll) {
   for (const plan of school.TuitionPlan.where({student_user_id, academic_year_id}))
     if (school.StudentEnroll.count({tuition_plan_id: plan.id}) === 0) linkPlan(school, plan)

@@ -1,6 +1,6 @@
 import {invalid} from '../../service/refusals'
 
-/** Money is added and compared in hundredths: 0.1 and 0.2 are 0.3 to whoever pays. */
+/** Money is added and compared in hundredths, so that 0.1 and 0.2 are 0.3. */
 const hundredths = (amount: number) => Math.round(amount * 100)
 
 export const sumOf = (amounts: readonly number[]) =>

@@ -2,7 +2,7 @@ import {by} from '../../service/lists'
 import type {School} from '../../service/School'
 import type {Grade, TuitionTemplate} from '../../service/schema.generated'
 
-/** What every student of the grade pays becomes a fee type of the year, as soon as there is one. */
+/** Makes the grade's usual amount a fee type of the current year, if there is one. */
 export function addUsualFee(school: School, {id, name, default_payment_amount}: Grade) {
   if (!default_payment_amount || !school.currentYear) return
   school.TuitionTemplate.add({
@@ -15,7 +15,7 @@ export function addUsualFee(school: School, {id, name, default_payment_amount}: 
   })
 }
 
-/** What every student of the grade pays this year. Until it has fees of its own, those of the year before go on. */
+/** The fees of every student in the grade this year. Until the year has its own, those of the year before hold. */
 export function usualFeesOf(school: School, grade_id: string | null | undefined): readonly TuitionTemplate[] {
   if (!grade_id) return []
   const usual = school.TuitionTemplate.where({grade_id, is_default: true, is_active: true})
@@ -24,7 +24,7 @@ export function usualFeesOf(school: School, grade_id: string | null | undefined)
   return usual.filter(({academic_year_id}) => academic_year_id === year?.id)
 }
 
-/** The grade names the amount of its usual fee, also once that has changed. */
+/** A change of the usual fee also changes the amount in the grade's record. */
 export function followUsualFee<Type extends TuitionTemplate>({Grade}: School, type: Type): Type {
   const grade = Grade.find(type.grade_id)
   if (grade && type.is_default && type.is_active && type.academic_year.is_current)

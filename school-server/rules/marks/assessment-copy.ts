@@ -69,7 +69,7 @@ function refusalOf(
   return undefined
 }
 
-/** What is copied of an assessment: never its marks. */
+/** The fields of an assessment that are copied: its marks are not. */
 const planOf = ({
   name,
   assessment_category_id,

@@ -155,7 +155,7 @@ export const rules: Rules = {
   },
 }
 
-/** The sessions of series are left out unless they are asked for. */
+/** Leaves out the sessions of series, unless the filter asks for them. */
 function findAssessments(school: School, filter: AssessmentListInputFilter): readonly Assessment[] {
   const {occurrences, section_id, date_from, date_to, is_exam, ...place} = filter
   return school.Assessment.where(place).filter(assessment => {

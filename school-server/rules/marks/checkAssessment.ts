@@ -2,7 +2,7 @@ import {invalid} from '../../service/refusals'
 import type {School} from '../../service/School'
 import type {Subject} from '../../service/schema.generated'
 
-/** Whatever is marked belongs to a subject and to a term in which it is taught. */
+/** Refuses a term in which the subject is not taught. */
 export function checkPlace(school: School, place: {subject_id: string; term_id: string}): Subject {
   const subject = school.Subject.get(place.subject_id)
   if (!subject.term_ids.includes(place.term_id)) throw invalid('term_id', notTaughtThen)

@@ -72,7 +72,7 @@ export const rules: Rules = {
   },
 }
 
-/** The marks of those students whom the caller knows. */
+/** The marks of students whom the caller may see, or marks in that subject. */
 function gradesSeen(call: Call, filter: Partial<StudentGradeListInputFilter>): readonly StudentGrade[] {
   const {StudentGrade, StudentProfile, Subject} = call.school
   const isSeen = studentScopeOf(call)
@@ -84,7 +84,7 @@ function gradesSeen(call: Call, filter: Partial<StudentGradeListInputFilter>): r
   )
 }
 
-/** Tells whom the caller marks in a subject, also when its year is over. */
+/** Tells which students the caller marks in a subject, also when the subject's year is over. */
 function ownStudentsOf(call: Call): (subject: Subject, user_id: string) => boolean {
   const isOwn = subjectsOf(call)
   return (subject, user_id) => {
@@ -94,7 +94,7 @@ function ownStudentsOf(call: Call): (subject: Subject, user_id: string) => boole
   }
 }
 
-/** What the marks are given for. A session begins only with its first mark. */
+/** The assessment that is marked. A session of a series begins only with its first mark. */
 function placeOf(
   school: School,
   {assessment_id, series_session}: {assessment_id?: string | null; series_session?: SessionInput | null},
@@ -161,7 +161,7 @@ function whatIsWrong(
   return {ar: `العلامة بين 0 و${max_score}`, en: `The mark is between 0 and ${max_score}`}
 }
 
-/** Those who run the school see new marks at once. */
+/** Tells the other general supervisors of new marks. */
 function tellStaff({school, user}: Call, {name, subject, id}: Assessment) {
   const heads = school.User.where({role: 'GENERAL_SUPERVISOR'}).filter(head => head.id !== user.id)
   const about = `${subject.name} – ${name}`

@@ -11,7 +11,7 @@ beforeEach(async () => {
 })
 afterEach(() => server.close())
 
-/** Sends one change, `gradeCreate`, and answers its id. */
+/** Sends a mutation, such as `gradeCreate`, and returns the new id or the other fields that `answer` names. */
 async function make(name: string, input: object, answer = 'id') {
   const type = name[0]!.toUpperCase() + name.slice(1)
   const data = await owner.ask(`mutation ($input: ${type}Input!) {${name}(input: $input) {${answer}}}`, {
@@ -117,7 +117,7 @@ test('a small class’s results are what they are on paper', async () => {
       cell(100, 10, true, true, 0),
       cell(null, null, true, true, 0, 'ممتاز'),
     ),
-    // The exam that is missing is no zero.
+    // A missing exam does not count as a zero.
     row(2, 50, cell(50, 20, true, false, 1), cell(50, 5, true, true, 0), cell(null, null, null, false, 0)),
     // (8/20 × 30 + 10/50 × 60) ÷ 90 = 26.67 %. The full marks for follow-up do not help.
     row(
@@ -137,12 +137,12 @@ test('a small class’s results are what they are on paper', async () => {
     ungraded_count: 0,
     incomplete_count: 1,
   })
-  // The second term has no marks to give yet: the year is what the first one was.
+  // The second term has no assessments yet, so the year's results are those of the first.
   const year = await report({academic_year_id})
   expect(year.rows.map((one: {overall_percentage: number}) => one.overall_percentage)).toEqual([
     82.66, 50, 29.34,
   ])
-  // It is incomplete where a mark is missing that counts, also beside others of the same term.
+  // A subject is incomplete where a mark that counts is missing, even beside others of the same term.
   const {yearMarkSheet, termList} = await owner.ask(
     `query ($id: ID!, $year: ID!) {
       yearMarkSheet(student_user_id: $id, academic_year_id: $year) {subjects {missing_term_ids}}

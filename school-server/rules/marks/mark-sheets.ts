@@ -51,7 +51,7 @@ export const rules: Rules = {
         return {
           student_user_id: student.user_id,
           student: school.User.get(student.user_id),
-          // A student who came from another class has marks in its subjects too.
+          // The sheet also counts subjects of another class from which the student came.
           overall_percentage: period ? sheetOf(school, student.user_id, period).overall_percentage : null,
           cells: results.map(result => ({subject_id: result.subject.id, ...result})),
         }

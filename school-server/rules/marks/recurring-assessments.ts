@@ -92,7 +92,7 @@ export const rules: Rules = {
       })
     },
 
-    /** The marks that there are become the series' first session, in each section on the day they were given. */
+    /** The assessment's marks become the first session of the series, in each section. */
     assessmentSeriesConvert(call, {input}) {
       call.requirePermission('ASSESSMENT_UPDATE')
       const {school} = call
@@ -114,7 +114,7 @@ export const rules: Rules = {
       const {academic_year_id} = school.Term.get(term_id)
       const [anySection] = school.Section.where({grade_id: assessment.subject.grade_id, academic_year_id})
       for (const grade of school.StudentGrade.where({assessment_id: assessment.id})) {
-        // Whoever has left the class keeps the mark.
+        // Students who have left the class keep their marks.
         const section_id =
           studentIn(school, grade.student_user_id, academic_year_id).section_id ?? anySection!.id
         const session = beginOccurrence(school, {series_id: series.id, section_id, date})
@@ -194,7 +194,7 @@ function checkNoExam({AssessmentCategory}: School, id: string): string {
   throw invalid('assessment_category_id', {ar: 'الامتحان لا يتكرر', en: 'An exam does not recur'})
 }
 
-/** Levels have no maximum. */
+/** Subjects that are marked in levels have no maximum. */
 const seriesMaxScore = ({grading_method}: Subject, score: number | null | undefined) =>
   grading_method === 'DESCRIPTIVE' ? 0 : checkMaxScore(score ?? 0)
 
@@ -203,7 +203,7 @@ function checkRotation(size: number | null | undefined): number | null | undefin
   throw invalid('rotation_size', {ar: 'يجب أن يكون العدد أكبر من صفر', en: 'This must be more than 0'})
 }
 
-/** The day on which the assessment was made, or the last one of its term. */
+/** The day on which the assessment was made, or the nearest one of its term. */
 function firstDayOf(school: School, {created_at, term_id}: Assessment): string {
   const {start_date, end_date} = school.Term.get(term_id)
   const day = school.dayOf(created_at)
@@ -217,7 +217,7 @@ const seriesHasMarks = {
   en: 'This recurring assessment has marks. Delete its sessions first.',
 }
 
-/** Marks are not entered for one that is paused, nor are its sessions shown there. */
+/** The sessions of a paused series are not shown where marks are entered. */
 const pausedSeriesHasMarks = {
   ar: 'في هذا التقييم المتكرر علامات. استأنفه واحذف جلساته من صفحة إدخال العلامات، ثم احذفه.',
   en: 'This recurring assessment has marks. Resume it, delete its sessions where marks are entered, then delete it.',

@@ -48,7 +48,7 @@ export const rules: Rules = {
   },
 
   mutations: {
-    /** Makes the card of a student and period, or takes its marks up again. Remarks that are not given stay. */
+    /** Makes a student's card, or updates its marks. Remarks that are not given stay. */
     reportCardGenerate(call, {input}) {
       call.requirePermission('REPORT_CARD_PUBLISH')
       const {school} = call
@@ -90,7 +90,7 @@ export const rules: Rules = {
       return {...counts, total_students: students.length, dry_run: input.dry_run ?? false}
     },
 
-    /** All cards of a section or grade, or none when one of them is incomplete and that was not accepted. */
+    /** Publishes all cards of a section or grade, or none when one is incomplete and that was not confirmed. */
     reportCardBulkPublish(call, {input}) {
       call.requirePermission('REPORT_CARD_PUBLISH')
       const {school} = call
@@ -127,7 +127,7 @@ export const rules: Rules = {
 const liveSheet = (school: School, card: ReportCard) =>
   sheetOf(school, card.student_user_id, periodOf(school, card))
 
-/** The student in the class that the card is of. */
+/** The student with the class of the card's year. */
 const studentOn = (school: School, card: ReportCard) =>
   studentIn(school, card.student_user_id, yearOf(school, periodOf(school, card)))
 
@@ -167,7 +167,7 @@ function studentsFor(
   return students
 }
 
-/** What a card says of a student at this moment, but for the place; reckoned once for each. */
+/** Works out the figures on a student's card, all but the place, and only once for each student. */
 function figuresIn(school: School, period: Period) {
   const {start_date, end_date} =
     'term_id' in period ? school.Term.get(period.term_id) : school.AcademicYear.get(period.academic_year_id)
@@ -195,10 +195,10 @@ function figuresIn(school: School, period: Period) {
   }
 }
 
-/** Who was in the class when a card was first issued: places stay among these, whoever has come or gone since. */
+/** The class when a card was first issued: its place is one among these students, even after others have joined. */
 const classOf = new WeakMap<ReportCard, readonly string[]>()
 
-/** Makes the card of a student, or takes the present marks up into the one there is. */
+/** Makes a student's card, or updates its marks. */
 function issue(
   school: School,
   student_user_id: string,
@@ -213,7 +213,7 @@ function issue(
   const classmates =
     classOf.get(card) ?? (section_id ? studentsOf(school, {section_id}).map(({user_id}) => user_id) : [])
   classOf.set(card, classmates)
-  // Classmates whom it has passed have another place now. A card whose marks have changed since stays as it is.
+  // The new marks may change the places of classmates. Cards that are out of date themselves stay as they are.
   for (const user_id of classmates) {
     const other = cardOf(school, user_id, period)
     if (!other || other.gpa !== figuresOf(user_id).gpa) continue
@@ -224,7 +224,7 @@ function issue(
   return card
 }
 
-/** Parents see them from now on, and whoever has such a list open sees it change. */
+/** Shows the cards to parents, and tells them and the section's staff. */
 function publish({school, user}: Call, cards: readonly ReportCard[], section_id: string | null) {
   if (cards.length === 0) return
   const published_at = school.service.clock.instant()

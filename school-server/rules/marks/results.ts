@@ -14,27 +14,27 @@ import type {
 import {type Student, studentIn} from '../academic/classes'
 
 /*
- * All sums of marks, so that sheets, reports and cards agree. A mark that is missing counts for nothing, and not as
- * a zero: the average is of what there is. A student's class is the one of that year.
+ * All sums of marks, so that sheets, reports and cards agree. A missing mark is left out, and does not count as a zero.
+ * A student's class is the one of the marks' year.
  */
 
 export type Period = {readonly term_id: string} | {readonly academic_year_id: string}
 
-/** What a student has reached in a subject. A subject marked in words has a level, and no percentage. */
+/** A student's result in a subject. A subject marked in words has a level, and no percentage. */
 export interface SubjectResult {
   readonly percentage: number | null
   readonly final_score: number | null
   readonly passed: boolean | null
   readonly result_level: DescriptiveScaleLevel | null
   readonly graded_count: number
-  /** Marks that count towards nothing. */
+  /** Marks of assessments without a weight. */
   readonly followup_count: number
-  /** False when a mark is missing that counts; null when there is none to give. */
+  /** False when a mark that counts is missing; null when the subject has no assessment that counts. */
   readonly is_complete: boolean | null
 }
 
 interface Entry extends MarkSheetEntry {
-  /** The part of the maximum that was reached: of 1. */
+  /** The reached part of the maximum, from 0 to 1. */
   readonly share: number | undefined
 }
 
@@ -43,20 +43,20 @@ const round = (number: number) => Math.round(number * 100) / 100
 const mean = (numbers: readonly number[]) =>
   numbers.length > 0 ? numbers.reduce((sum, number) => sum + number, 0) / numbers.length : undefined
 
-/** What a grade is taught in a term. */
+/** The subjects of a grade in a term. */
 export const subjectsIn = (school: School, grade_id: string | null, term_id: string): readonly Subject[] =>
   school.Subject.where({grade_id: grade_id ?? '', is_active: true}).filter(({term_ids}) =>
     term_ids.includes(term_id),
   )
 
-/** What a student was taught in a term: all that the class is, and whatever else there are marks in. */
+/** A student's subjects in a term: those of the grade, and others in which the student has marks. */
 function subjectsOf(school: School, {user_id, grade_id}: Student, term_id: string): readonly Subject[] {
   const marks = school.StudentGrade.where({student_user_id: user_id, term_id})
   const marked = school.Subject.these(marks.map(({subject_id}) => subject_id))
   return [...new Set([...subjectsIn(school, grade_id, term_id), ...marked])]
 }
 
-/** A subject's scale of words, the best first, each with its worth of 100. */
+/** The levels of a subject's scale, the best first, each with its worth in percent. */
 function levelsOf({DescriptiveScaleLevel}: School, {descriptive_scale_template_id: template_id}: Subject) {
   const levels = template_id ? DescriptiveScaleLevel.where({template_id}) : []
   return [...levels]
@@ -82,7 +82,7 @@ function shareOf({numeric_score, descriptive_level_id}: StudentGrade, max: numbe
   return numeric_score === null || max <= 0 ? undefined : numeric_score / max
 }
 
-/** All that was, or is to be, marked of a student in a subject and term. */
+/** A student's assessments in a subject and term, with or still without a mark. */
 function entriesOf(school: School, student: Student, subject: Subject, term_id: string): readonly Entry[] {
   const levels = levelsOf(school, subject)
   const place = {subject_id: subject.id, term_id}
@@ -124,7 +124,7 @@ function seriesEntry(series: AssessmentSeries, grades: readonly StudentGrade[], 
   const share = mean(sessions.flatMap(grade => shareOf(grade, grade.assessment.max_score, levels) ?? []))
   const hasLevels = sessions.some(({descriptive_level_id}) => descriptive_level_id)
   return {
-    // What the program reads of an assessment, a series has as well.
+    // A series has all fields of an assessment that the program reads.
     assessment: series as unknown as MarkSheetEntry['assessment'],
     numeric_score: share === undefined || hasLevels ? null : round(share * (series.max_score || 100)),
     descriptive_level: hasLevels ? nearestLevel(levels, share) : null,
@@ -172,7 +172,7 @@ export function subjectOfTerm(
     graded_count: marked.length,
     followup_count: entries.filter(({counts_in_average, share}) => !counts_in_average && share !== undefined)
       .length,
-    // Of a series, a student's turn may still come.
+    // In a series, the student's turn may still come.
     is_complete:
       counted.length > 0 ? counted.every(({series, share}) => series || share !== undefined) : null,
   }
@@ -205,7 +205,7 @@ export function overallOf(
 }
 
 interface Completeness {
-  /** Subjects in which a mark is missing that counts. */
+  /** Subjects in which a mark that counts is missing. */
   readonly missing_subject_count: number
 }
 
@@ -285,7 +285,7 @@ export const sheetOf = (school: School, user_id: string, period: Period) =>
     ? markSheetOf(school, user_id, period.term_id)
     : yearSheetOf(school, user_id, period.academic_year_id)
 
-/** Equal averages share a place, and the next one after them is empty. */
+/** Equal averages share a place, and the next place stays empty. */
 export function rankAmong(percentages: readonly (number | null)[], own: number | null): number | null {
   return own === null ? null : 1 + percentages.filter(other => other !== null && other > own).length
 }

@@ -15,7 +15,7 @@ interface SessionPlace {
   readonly date: string
 }
 
-/** The session of a day, once somebody has been marked then. */
+/** The session of a day; there is none before its first mark. */
 export const occurrenceOn = (
   {Assessment}: School,
   {series_id, section_id, date}: SessionPlace,
@@ -42,7 +42,7 @@ export function beginOccurrence(school: School, place: SessionPlace): Assessment
   )
 }
 
-/** A day of the term that has come. */
+/** Refuses days outside the term, and days to come. */
 export function checkSessionDay(school: School, {term_id}: AssessmentSeries, date: string): string {
   const term = school.Term.get(term_id)
   if (date <= school.today && date >= term.start_date && date <= term.end_date) return date
@@ -50,8 +50,8 @@ export function checkSessionDay(school: School, {term_id}: AssessmentSeries, dat
 }
 
 /**
- * Who is marked on a day: the section by name, and behind it those who have left it with marks.
- * A turn falls to those with the fewest marks on other days, and among them to those whose last one is the oldest.
+ * The students of a session: the section by name, and then those who have left it with marks. It is the turn of
+ * students with the fewest marks on other days, and among these of those whose last mark is the oldest.
  */
 export function rosterOf(school: School, series: AssessmentSeries, {section_id, date}: SessionPlace) {
   const sessions = school.Assessment.where({series_id: series.id, section_id})
@@ -90,7 +90,7 @@ export function rosterOf(school: School, series: AssessmentSeries, {section_id, 
 }
 
 interface Waiting {
-  /** How often marked, and when last. */
+  /** How often the student was marked, and when last. */
   readonly waiting: readonly [number, string]
 }
 

@@ -3,7 +3,7 @@ import {by} from '../../service/lists'
 import type {Rules} from '../../service/Rules'
 import {invalid} from '../../service/refusals'
 
-/** With what the school answers parents while nobody is there. */
+/** Automatic replies to parents while nobody is at the school. */
 export const rules: Rules = {
   queries: {
     autoReplyRuleList: call => [...rulesOf(call).all].sort(by('sort_order')),

@@ -2,7 +2,7 @@ import {addDays, weekdayOf} from '../../service/Clock'
 import type {School} from '../../service/School'
 import type {AutoReplyRule} from '../../service/schema.generated'
 
-/** The rule by which the school answers at this moment, if nobody is there. */
+/** The rule by which the school replies automatically at this moment, if any. */
 export function autoReplyNow(school: School): AutoReplyRule | undefined {
   const {today, settings, service} = school
   const isHoliday = school.Holiday.all.some(
@@ -24,7 +24,7 @@ export function autoReplyNow(school: School): AutoReplyRule | undefined {
   })
 }
 
-/** On which day the hours of a rule that it is now have begun. Those that end before they begin last over midnight. */
+/** The day on which a rule's present hours have begun. Hours that end before they begin last over midnight. */
 function beginOf({start_minutes: start, end_minutes: end}: AutoReplyRule, now: number, today: string) {
   if (start == null || end == null) return today
   if (start <= end) return start <= now && now < end ? today : undefined

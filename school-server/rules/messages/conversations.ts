@@ -4,7 +4,7 @@ import type {School} from '../../service/School'
 import type {Conversation, Message, MessageSystemEvent, User} from '../../service/schema.generated'
 import {markNewsRead} from './notify'
 
-/** What no record of a conversation holds. */
+/** Data about a conversation for which the schema has no records. */
 interface ConversationLife {
   readonly blockedBy: Set<string>
   readonly mutedBy: Set<string>
@@ -18,7 +18,7 @@ export function lifeOf(conversation: Conversation): ConversationLife {
   return life
 }
 
-/** For those who do not take part in it, there is none. */
+/** Not found for callers who do not take part in the conversation. */
 export function conversationFor({school, user}: Call, id: string, kind?: Conversation['kind']) {
   const conversation = school.Conversation.get(id)
   const isWanted = !kind || conversation.kind === kind
@@ -32,10 +32,7 @@ export const readUntil = ({read_states}: Conversation, {id}: User): string | nul
 export const messagesOf = (school: School, {id}: Conversation): readonly Message[] =>
   school.Message.where({conversation_id: id})
 
-/**
- * What others have written since the reader last looked or answered. In a ticket the staff answer together: what one
- * of them has answered waits for none.
- */
+/** Counts the messages since the reader last read or answered. In a ticket, an answer by any of the staff will do. */
 export function waitingMessages(school: School, conversation: Conversation, reader: User): number {
   const isTicket = conversation.kind === 'TICKET'
   if (isTicket && isDone(conversation)) return 0
@@ -47,20 +44,19 @@ export function waitingMessages(school: School, conversation: Conversation, read
   return written.slice(answer + 1).filter(({created_at}) => created_at > since).length
 }
 
-/** The one in which something was said last comes first. */
+/** The conversation with the latest message comes first. */
 export const latestFirst = (one: Conversation, other: Conversation) =>
   activityOf(one) < activityOf(other) ? 1 : -1
 
 const activityOf = ({last_message, created_at}: Conversation) => last_message?.created_at ?? created_at
 
-/** Everybody in the conversation hears of a message at once. */
 export function addMessage(school: School, conversation: Conversation, message: Partial<Message>): Message {
   const added = school.Message.add({...message, conversation_id: conversation.id})
   tellParticipants(school, conversation)
   return added
 }
 
-/** Somebody writes. An answer to parents settles the news of what they asked; what they add to a solved ticket opens it. */
+/** An answer to parents marks the notices of their messages as read. A parent's message opens a solved ticket again. */
 export function writeMessage(
   school: School,
   conversation: Conversation,
@@ -78,7 +74,7 @@ interface SystemLine {
   readonly system_target?: User
 }
 
-/** What happens to a ticket stands in its thread. */
+/** Changes a ticket, and says so in a line among its messages. */
 export function changeTicket(
   school: School,
   ticket: Conversation,
@@ -97,7 +93,6 @@ export function tellParticipants(school: School, {participants}: Conversation) {
   for (const {id} of participants) school.service.streams.send(`user ${id}`, {type: 'MESSAGE_NEW'})
 }
 
-/** What somebody wrote. */
 export const writtenBy = ({id, role}: User) => ({
   sender_user_id: id,
   sender_is_staff: role !== 'PARENT',

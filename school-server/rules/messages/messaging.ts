@@ -21,12 +21,12 @@ import {
 } from './conversations'
 import {markNewsRead, notify} from './notify'
 
-/** So long somebody can take back what they wrote. */
+/** Writers can delete a message for so long. */
 const deletionMinutes = 5
 
 const usualPage = 30
 
-/** In a conversation that has gone on for years, on average. */
+/** The average time between the messages of `writeForYears`. */
 const secondsBetween = 9 * 3600
 
 const staff: readonly User['role'][] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER', 'DRIVER']
@@ -34,7 +34,7 @@ const staff: readonly User['role'][] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEA
 export const rules: Rules = {
   computed: {
     Conversation: {
-      // Lines about a ticket's status or members are nothing that somebody has to read or answer.
+      // Lines about a ticket's status or members are no messages that need an answer.
       last_message: ({id}, {Message}) =>
         Message.where({conversation_id: id}).findLast(({system_event}) => !system_event) ?? null,
     },
@@ -213,7 +213,7 @@ const directBetween = (school_id: string, people: readonly User[]): Partial<Conv
   members: people.map(user => ({user, is_removable: false})),
 })
 
-/** A colleague has answered the parents since the sender last looked. */
+/** Whether a colleague has answered the parents since the sender last read the ticket. */
 function hasUnreadReply(messages: readonly Message[], conversation: Conversation, sender: User) {
   const since = readUntil(conversation, sender) ?? ''
   return messages.some(

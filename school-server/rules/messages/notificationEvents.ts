@@ -1,7 +1,7 @@
 import type {School} from '../../service/School'
 import type {NotificationEventAudience} from '../../service/schema.generated'
 
-/** What a school tells people of by itself, and in which of the two programs. */
+/** The events of which a school sends notices by itself: to staff, to parents or to both. */
 export const notificationEvents: {readonly [event: string]: NotificationEventAudience} = {
   'attendance.absent': 'BOTH',
   'attendance.absence_threshold': 'BOTH',
@@ -59,12 +59,12 @@ export const notificationEvents: {readonly [event: string]: NotificationEventAud
   'student_data.update_reviewed': 'PARENT',
 }
 
-/** The module of the parents' home that is hidden, and with it everything that the event would tell. */
+/** The module of the parents' home that silences the event while it is hidden. */
 export const silencingModule = ({ParentHomeModuleItem}: School, event: string): string | null =>
   ParentHomeModuleItem.all.find(({event_keys, visible}) => !visible && event_keys.includes(event))?.key ??
   null
 
-/** Whether the school wants to hear of it. */
+/** Whether the school's settings allow notices of the event. */
 export function isToldOf(school: School, event: string): boolean {
   const [setting] = school.NotificationSettingState.where({event_key: event})
   return setting?.enabled !== false && silencingModule(school, event) === null

@@ -109,7 +109,7 @@ export const rules: Rules = {
     },
 
     pushTokenRegister({school, user}, {input}) {
-      // Whoever had the device before hears nothing there any more.
+      // The device's earlier user gets no more messages there.
       school.PushToken.removeWhere({token: input.token})
       return school.PushToken.add({...input, user_id: user.id})
     },
@@ -121,14 +121,14 @@ export const rules: Rules = {
   },
 
   controls: {
-    /** The office tells all of the staff something. */
+    /** The office sends a notice to all staff. */
     tellStaff({schools: [school]}, notice: Partial<Parameters<typeof notify>[2]>) {
       const title = {ar: 'خبر من الإدارة', en: 'News from the office'}
       const staff = school!.User.all.filter(({role}) => role !== 'PARENT' && role !== 'STUDENT')
       notify(school!, staff, {title, category: 'SCHEDULE', ...notice})
     },
 
-    /** The addresses at which devices are sent messages, and whose they are. */
+    /** The push tokens of all devices, with their users. */
     pushTokens: ({schools}) =>
       schools.flatMap(({PushToken}) => PushToken.all.map(({token, user_id}) => ({token, user_id}))),
   },
@@ -139,11 +139,11 @@ export const rules: Rules = {
     }
   },
 
-  /** Those who run the school have not read for a week: more notices than a badge can show. */
+  /** The general supervisors have more unread notices than a badge can show. */
   sample({full}) {
     const heads = full.User.where({role: 'GENERAL_SUPERVISOR'})
     const tell = (category: NotificationCategory, words: Words, student: User, date: string) => {
-      // In the early morning nine o'clock is yet to come, and would stand before all real news.
+      // Nine o'clock may still be to come today, and its notices would stand before all others.
       if (date === full.today) return
       const name = fullNameOf(student)
       const title = {ar: `${words.ar}: ${name}`, en: `${words.en}: ${name}`}
@@ -183,7 +183,7 @@ const categories: readonly NotificationCategory[] = [
 ]
 
 interface Choices {
-  /** Of these they want no messages on their phone. */
+  /** The categories without push messages. */
   readonly unwanted: Set<NotificationCategory>
   quietHours: NotificationQuietHours
 }

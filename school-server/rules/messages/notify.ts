@@ -12,11 +12,11 @@ interface Notice {
   readonly body?: {readonly ar: string; readonly en: string}
   readonly category: NotificationCategory
   readonly type?: SchoolNotificationType
-  /** Of an earlier notice whose place it takes. */
+  /** The id of an earlier notice that this one replaces. */
   readonly id?: string | undefined
-  /** What has happened, as the school's settings name it; they may keep it silent. */
+  /** The event as the school's settings name it; they may switch its notices off. */
   readonly event?: string
-  /** What it is about. With the category it decides where a tap leads. */
+  /** The record that the notice is about. With the category it decides where a tap leads. */
   readonly entity_type?: string
   readonly entity_id?: string
   readonly target_student_user_id?: string
@@ -60,7 +60,7 @@ export function notify(
   }
 }
 
-/** For what changes many times a day: the day's earlier notice of the same thing gives way to this one. */
+/** Replaces today's earlier notice of the same record, for changes that happen many times a day. */
 export function notifyAnew(school: School, people: readonly User[], notice: Notice & {entity_id: string}) {
   const {category, entity_id} = notice
   let id: string | undefined
@@ -72,7 +72,7 @@ export function notifyAnew(school: School, people: readonly User[], notice: Noti
   notify(school, people, {...notice, id})
 }
 
-/** News of what somebody has read is no news to them any more; of what has been answered, to nobody. */
+/** Marks the notices of a record as read: by its reader, or by everybody once somebody has answered. */
 export function markNewsRead(school: School, entity_id: string, reader?: User) {
   for (const {id} of school.SchoolNotification.where({entity_id})) {
     const unread = {notification_id: id, recipient_user_id: reader?.id, is_read: false}
@@ -85,7 +85,7 @@ export const markRead = (
   recipient: ReturnType<School['NotificationRecipient']['get']>,
 ) => NotificationRecipient.change(recipient, {is_read: true, read_at: service.clock.instant()})
 
-/** What has been deleted is no news any more. */
+/** Removes the notices of a deleted record. */
 export function takeBackNewsOf(school: School, entity_id: string) {
   for (const notice of school.SchoolNotification.where({entity_id})) {
     const people = school.NotificationRecipient.where({notification_id: notice.id})

@@ -2,7 +2,7 @@ import type {School} from '../../service/School'
 import type {Conversation, StudentProfile, User} from '../../service/schema.generated'
 import {scopeOf} from '../people/scope'
 
-/** Who of the staff answers a student's parents: those who run the school or the student's grade, and who began it. */
+/** The staff who answer a student's parents: general supervisors, those of the student's grade, and the opener. */
 export const ticketMembers = (school: School, student: StudentProfile, opener?: User): User[] => [
   ...new Set([
     ...(opener ? [opener] : []),
@@ -11,7 +11,7 @@ export const ticketMembers = (school: School, student: StudentProfile, opener?: 
   ]),
 ]
 
-/** Supervisors without grades of their own are not written to by every parent. */
+/** Leaves out supervisors without grades of their own: every parent's tickets would go to them. */
 const inChargeOf = (school: School, student: StudentProfile): readonly User[] =>
   school.User.where({role: 'SUPERVISOR', status: 'ACTIVE'}).filter(
     user => hasScope(school, user) && scopeOf({school, user})(student),
@@ -21,8 +21,8 @@ const hasScope = ({UserRole}: School, {id}: User) =>
   UserRole.where({user_id: id}).some(({grade_id, section_id}) => grade_id || section_id)
 
 /**
- * Who is in charge changes, and the tickets that people had only by that go to their successors. Who began one, or was
- * added to it, keeps it.
+ * Makes a change in who supervises which students, and hands their tickets on to the new supervisors. Staff who began a
+ * ticket, or were added to it, stay on it.
  */
 export function handOnTickets<Result>(school: School, change: () => Result): Result {
   const inCharge = ({student}: Conversation) =>

@@ -14,7 +14,7 @@ import {ticketMembers} from './ticketMembers'
 export const rules: Rules = {
   perViewer: {
     ConversationMember: {
-      // Those who run the school see every ticket, and nobody removes themselves.
+      // General supervisors stay on every ticket, and nobody removes themselves.
       is_removable: ({user: member}, {user}) =>
         isInCharge(user) && member !== user && member?.role !== 'GENERAL_SUPERVISOR',
     },

@@ -7,7 +7,7 @@ import {tiesOf} from './scope'
 
 type Person = Pick<User, 'role' | 'first_name' | 'last_name'> & Partial<User>
 
-/** Adds somebody who will work here. Nobody lets in a supervisor who may do or see more than they do themselves. */
+/** Adds a staff member. A new supervisor may do and see no more than the supervisor who adds them. */
 export function addColleague(call: Call, person: Person, contact: ContactData): User {
   const {school, user} = call
   const isSupervisor = person.role === 'SUPERVISOR'
@@ -19,7 +19,7 @@ export function addColleague(call: Call, person: Person, contact: ContactData): 
     for (const {role_id, grade_id, section_id} of [...others, ...(isSupervisor ? tiesOf(call) : [])])
       school.UserRole.add({user_id: added.id, role_id, grade_id, section_id, inherit: true})
   })
-  // Whoever is at work in another school stays there until they change over.
+  // An account that acts as another school's staff stays there until its owner switches.
   if (account.activeUser?.role === 'PARENT') account.activeUser = added
   return added
 }

@@ -10,12 +10,12 @@ export interface ContactData {
   readonly password?: string | null | undefined
 }
 
-/** What is wrong is told of `parents.0.phone` rather than `phone` when the data is that of a student's parent. */
+/** Names the wrong field: `parents.0.phone` rather than `phone` for a student's parent. */
 type FieldNames = (field: string) => string
 
 const plainNames: FieldNames = field => field
 
-/** A phone number as it is kept; refuses what is none, and what somebody else has. */
+/** Returns the phone number in its usual form; refuses a wrong one, and one of another account. */
 function checkPhone({service}: Call, phone: string, owner?: Account | null, nameOf = plainNames): string {
   const number = normalPhone(phone)
   if (!/^09\d{8}$/.test(number)) throw invalid(nameOf('phone'), wrongPhone)
@@ -32,7 +32,7 @@ function checkEmail({service}: Call, email: string, owner: Account | null, nameO
   return address
 }
 
-/** A way to sign in for somebody new. What was typed is checked at once, and the account added when that is called. */
+/** Checks a new account's data at once; the returned function adds the account. */
 function accountFrom(call: Call, {phone, email, password}: ContactData, nameOf = plainNames): () => Account {
   const account = {
     phone: phone ? checkPhone(call, phone, null, nameOf) : null,
@@ -42,7 +42,7 @@ function accountFrom(call: Call, {phone, email, password}: ContactData, nameOf =
   return () => call.service.accounts.add(account)
 }
 
-/** One account is for all that somebody is here: a parent who comes to work, or a teacher whose child comes, keeps it. */
+/** Parents who come to work here, and staff whose children come, keep their account. */
 export function accountFor(call: Call, role: Role, contact: ContactData, nameOf = plainNames): () => Account {
   const known = contact.phone ? call.service.accounts.withPhone(contact.phone) : undefined
   const users = call.school.User.all.filter(({auth}) => auth && auth === known)
@@ -54,7 +54,7 @@ export function accountFor(call: Call, role: Role, contact: ContactData, nameOf 
 
 const worksHere = (role: Role) => role !== 'PARENT' && role !== 'STUDENT'
 
-/** Changes how somebody can be reached. What is absent stays, null or an empty text takes it away. */
+/** Changes a user's phone number and email address. Undefined keeps the old one; null or an empty text removes it. */
 export function changeContactData(call: Call, user: User, {phone, email}: ContactData) {
   const {User} = call.school
   const account = accountOf(user)

@@ -1,6 +1,5 @@
 import type {User} from '../../service/schema.generated'
 
-/** The names that somebody has, in one text. */
 export const fullNameOf = ({first_name, last_name}: Pick<User, 'first_name' | 'last_name'>): string =>
   [first_name, last_name].filter(Boolean).join(' ')
 

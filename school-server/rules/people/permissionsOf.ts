@@ -1,7 +1,7 @@
 import type {School} from '../../service/School'
 import type {PermissionAction, User} from '../../service/schema.generated'
 
-/** What somebody's roles allow. Whoever may change something may see it too. */
+/** The permissions of a user's roles. A permission to change something includes the one to see it. */
 export function permissionsOf(school: School, {id}: User): ReadonlySet<PermissionAction> {
   const held = school.UserRole.where({user_id: id}).flatMap(({role}) => role?.permissions ?? [])
   const seen = held.map(key => key.replace(/_(CREATE|UPDATE|MANAGE)$/, '_VIEW') as PermissionAction)

@@ -55,7 +55,7 @@ export const rules: Rules = {
     },
 
     userRoleAssign(call, {input}) {
-      // Whoever decides what a role allows may also say who has it.
+      // Staff who may change roles may also assign them.
       call.requirePermission('USER_ROLE_ASSIGN', 'ROLE_MANAGE')
       const {school} = call
       const {user_id, role_id, grade_id, section_id} = input
@@ -93,7 +93,7 @@ export const rules: Rules = {
   },
 }
 
-/** Whoever has the program open sees at once what they may do now. Several grades may be given one after another. */
+/** The notice lets the user's open program load the new permissions. Several grades in a row become one notice. */
 function tellOf({school, user: sender}: Call, user: User, event: keyof typeof roleNews) {
   notifyAnew(school, [user], {title: roleNews[event], category: 'ACCOUNT', event, entity_id: user.id, sender})
 }
@@ -106,19 +106,19 @@ const roleNews = {
   },
 }
 
-/** Nobody gives themselves more than they hold, and nobody but a general supervisor makes another. */
+/** Nobody assigns themselves more permissions than they have, or makes others general supervisors without being one. */
 function requireAll({permissions}: Call, given: readonly PermissionAction[]) {
   if (!given.every(permission => permissions.has(permission))) throw forbidden(moreThanOwn)
 }
 
-/** Which grades and sections are theirs, somebody else says. */
+/** Nobody changes the grades and sections to which they are limited themselves. */
 function keepOwnLimits(call: Call, user: User, role: SchoolRole | null) {
   if (user === call.user && role?.name === scopeRole) throw forbidden(moreThanOwn)
 }
 
 /**
- * A role that the school has made for a supervisor says all that this person may do. Teachers and drivers keep what
- * their work takes, and the school's owner may do everything.
+ * A role of the school's own replaces a supervisor's usual role. Teachers and drivers keep theirs, which their work
+ * needs, and the school's owner may do everything.
  */
 function takeUsualRole(school: School, {id, role, is_school_owner}: User) {
   if (is_school_owner || role === 'TEACHER' || role === 'DRIVER') return
@@ -127,14 +127,14 @@ function takeUsualRole(school: School, {id, role, is_school_owner}: User) {
   }
 }
 
-/** Whoever has lost the last role gets back the one that comes with their work. A grade or section alone is none. */
+/** Users without a role get back the usual one of their work. A limit to a grade or section is no role. */
 function giveUsualRole(school: School, user: User) {
   if (rolesOf(school, user).length > 0) return
   const usual = usualRole(school, user)
   if (usual) school.UserRole.add({user_id: user.id, role_id: usual.id, inherit: true})
 }
 
-/** The usual role, which comes back for the caller’s last one, may allow more. */
+/** Keeps callers from giving up their last role where the usual one, which comes back, allows more. */
 function keepFromGaining(call: Call, lost: readonly UserRole[]) {
   const {school, user} = call
   if (rolesOf(school, user).every(held => lost.includes(held)))

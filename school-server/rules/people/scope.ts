@@ -7,7 +7,7 @@ import {busesOfCrew} from '../transport/buses'
 import {permissionsOf} from './permissionsOf'
 
 interface Place {
-  /** Of a student. */
+  /** Only given for a student. */
   readonly user_id?: string
   readonly grade_id?: string | null
   readonly section_id?: string | null
@@ -29,7 +29,7 @@ export function scopeOf(caller: Caller): (place: Place) => boolean {
     ties.some(tie => (tie.section_id ? tie.section_id === section_id : tie.grade_id === grade_id))
 }
 
-/** Whoever looks after a part of the school would not find a student again who is taken out of it. */
+/** Refuses to take a student out of the caller's grades and sections, where the caller could not find them again. */
 export function keepInScope(caller: Caller, place: Place) {
   if (!scopeOf(caller)(place)) throw forbidden(leavesScope)
 }
@@ -39,16 +39,13 @@ const leavesScope = {
   en: 'Only the school’s office takes students out of their grade. You can move them to another section of yours.',
 }
 
-/** Those who decide on what concerns a student: of the heads and whoever supervises the grade, who may do so. */
+/** The general supervisors, and the supervisors of the student's grade, who have the permission. */
 export const officeOf = (school: School, student: Place, may: PermissionAction): readonly User[] =>
   [...school.User.where({role: 'GENERAL_SUPERVISOR'}), ...school.User.where({role: 'SUPERVISOR'})].filter(
     user => scopeOf({school, user})(student) && permissionsOf(school, user).has(may),
   )
 
-/**
- * Tells whose records the caller may see: teachers know the students of the sections in which they teach, and drivers
- * those who ride with them.
- */
+/** Tells which students the caller may see: teachers those of their sections, and drivers those on their buses. */
 export function studentScopeOf(call: Call): (student: Place) => boolean {
   const {school, user} = call
   if (user.role === 'DRIVER') {
@@ -70,10 +67,10 @@ export function studentScopeOf(call: Call): (student: Place) => boolean {
 export const seenStudentsOf = (call: Call): ReadonlySet<string> =>
   new Set(call.school.StudentProfile.all.filter(studentScopeOf(call)).map(({user_id}) => user_id))
 
-/** A student by the id of the profile. For those who may not see one, there is none. */
+/** A student by the profile's id; not found for callers who may not see the student. */
 export const studentFor = (call: Call, id: string) => seen(call, call.school.StudentProfile.get(id))
 
-/** A student by the user id. */
+/** The same by the user's id. */
 export function studentOfUser(call: Call, user_id: string) {
   const [student] = call.school.StudentProfile.where({user_id})
   if (!student) throw notFound()

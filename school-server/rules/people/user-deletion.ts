@@ -71,7 +71,7 @@ const ownerStays = {
     en: 'This user owns the school and cannot be deleted.',
   },
 }
-/** All that the school keeps about a student hangs on the account. */
+/** A student's records belong to the user, and are deleted with it on the student's page. */
 const studentStays = {
   code: 'USER_IS_STUDENT',
   words: {ar: 'يُحذف الطالب من ملفه.', en: 'Students are deleted from their own page.'},

@@ -34,7 +34,7 @@ describe('nobody gets into an account that can do more', () => {
   const {id: role_id} = school.SchoolRole.all.find(({name}) => name === scopeRole)!
   school.UserRole.add({user_id: ofGrade.user.id, role_id, grade_id: grade.id, inherit: true})
 
-  /** One account for both: it has been theirs since before their child came. */
+  /** Adds a parent. Staff with this phone number keep their account. */
   const asParent = (phone: string) => add(supervisor, {role: 'PARENT', phone, password: 'not their own'})
   const {user: withAllRights} = callWith([])
   const allRights = school.SchoolRole.all.find(({name}) => name === roleNames.GENERAL_SUPERVISOR)!

@@ -80,7 +80,7 @@ export const rules: Rules = {
   },
 }
 
-/** Tells whom the caller may look up: of the students their own; teachers and drivers also only the parents of these. */
+/** Hides students whom the caller may not see, and from teachers and drivers the parents of these as well. */
 function knows(call: Call): (user: User) => boolean {
   const students = seenStudentsOf(call)
   return other => {
@@ -93,7 +93,7 @@ function knows(call: Call): (user: User) => boolean {
 const childrenOf = ({school}: Call, {id: parent_user_id}: User) =>
   school.ParentStudent.where({parent_user_id}).map(({student_user_id}) => student_user_id)
 
-/** People are found by whoever works with them: adds them, writes to them, or gives them something to do. */
+/** Staff may look people up when they add them, write to them or give them something to do. */
 function requireRightToKnow(call: Call) {
   call.requirePermission('STUDENT_VIEW', 'USER_INVITE', 'USER_APPROVE', 'USER_REMOVE', ...givers)
 }
@@ -110,14 +110,14 @@ const givers = [
 
 const invitable: readonly Role[] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER', 'DRIVER', 'PARENT']
 
-/** With another's phone or password one can sign in as everything that this person is. */
+/** An account's phone and password open all of its users, so the caller must have the right to change each of them. */
 function requireRightToChangeAccount(call: Call, user: User) {
   requireRightToChange(call, user)
   const account = accountOf(user)
   if (!account || account === call.account) return
   for (const one of call.service.usersOf(account)) {
     const isHere = one.school_id === user.school_id
-    // Whoever only works there, or has a child there, can be helped by either school.
+    // Where the account's user only works or has a child at the other school, either school may help.
     if (!isHere && isHead(call.service.schoolOf(one), one)) throw forbidden(runsOtherSchool)
     if (isHere && one !== user && !call.permissions.has('ROLE_MANAGE')) throw forbidden(worksHereToo)
     if (isHere) requireRightToChange(call, one)
@@ -125,8 +125,8 @@ function requireRightToChangeAccount(call: Call, user: User) {
 }
 
 /**
- * Whoever looks after the students may change them and their parents. Those of the staff are for whoever gives them
- * their rights, general supervisors for each other, and the owner for nobody else.
+ * Students and parents are changed by supervisors who look after them, staff by those who manage roles, a general
+ * supervisor by another, and the owner by nobody else.
  */
 function requireRightToChange(call: Call, user: User) {
   if (accountOf(user) === call.account) return
@@ -140,7 +140,7 @@ function requireRightToChange(call: Call, user: User) {
   } else call.requirePermission('ROLE_MANAGE')
 }
 
-/** Whoever may do everything there, by their work or by a role that they were given. */
+/** Whether a user has all permissions, by position or by an assigned role. */
 const isHead = ({UserRole}: School, {id, role, is_school_owner}: User) =>
   is_school_owner ||
   role === 'GENERAL_SUPERVISOR' ||

@@ -10,7 +10,7 @@ export const rules: Rules = {
   },
 
   controls: {
-    /** Puts other bytes in a file's place, so that a download which goes on finds it changed. */
+    /** Changes a file's bytes, so that a download that goes on finds another file. */
     replaceFile({files}, {file_id, text}: {file_id: string; text: string}) {
       const name = `${file_id}.standard`
       const mimeType = files.find(name)?.mimeType ?? 'text/plain'

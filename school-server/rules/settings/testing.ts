@@ -2,19 +2,18 @@ import type {Fault} from '../../service/Faults'
 import type {Rules} from '../../service/Rules'
 import {foundSchool, openFirstYear} from './foundSchool'
 
-/** What tests of every feature need. */
+/** Controls for the tests of every feature. */
 export const rules: Rules = {
   controls: {
     addFault: ({faults}, fault: Fault) => faults.add(fault),
 
     clearFaults: ({faults}) => faults.clear(),
 
-    /** Stops or resumes the signs of life on event streams. */
+    /** Stops or resumes the heartbeat of event streams. */
     silenceStreams({streams}, {silent = true}: {silent?: boolean}) {
       streams.isSilent = silent
     },
 
-    /** A school in which nothing has been entered, and the account of whoever founded it. */
     foundSchool,
     openFirstYear,
 

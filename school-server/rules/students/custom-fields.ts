@@ -24,7 +24,7 @@ export const rules: Rules = {
       return StudentCustomField.add({...input, name, sort_order: last + 1, is_active: true})
     },
 
-    /** Students' records say what the field is called. */
+    /** Students' records repeat the field's name, so it changes there too. */
     studentCustomFieldUpdate(call, {input}) {
       call.requirePermission('SCHOOL_SETTINGS')
       const {school} = call
@@ -40,7 +40,7 @@ export const rules: Rules = {
       return reorder(StudentCustomField, StudentCustomField.all, input.ordered_ids)
     },
 
-    /** What was written in it goes as well. */
+    /** Also removes the field's values from students' records. */
     studentCustomFieldDelete(call, {id}) {
       call.requirePermission('SCHOOL_SETTINGS')
       const {school} = call

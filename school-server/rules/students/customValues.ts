@@ -1,7 +1,7 @@
 import type {School} from '../../service/School'
 import type {StudentProfile, StudentUpdateInputCustomFields} from '../../service/schema.generated'
 
-/** What is not among the changes stays; an empty value takes a field's value away. */
+/** Changes some values and keeps the others. An empty value removes the one before. */
 export function customValues(
   school: School,
   changes: readonly StudentUpdateInputCustomFields[],

@@ -15,7 +15,7 @@ import {officeOf, seenStudentsOf, studentOfUser} from '../people/scope'
 import {customValues} from './customValues'
 import {parentsOf} from './parentLinks'
 
-/** What parents may propose of a student's record, beside the photo and the school's own fields. */
+/** The fields that parents may ask to change, beside the photo and the school's own fields. */
 const plainFields = [
   'date_of_birth',
   'gender',
@@ -54,7 +54,7 @@ export const rules: Rules = {
   },
 
   mutations: {
-    /** What the office approves is written into the student's record, with its own corrections. */
+    /** The changes of an approved request go into the student's record, with the office's corrections. */
     studentUpdateRequestReview(call, {input: {id, status, review_notes, amendments}}) {
       call.requirePermission('STUDENT_UPDATE')
       const {school, user} = call
@@ -122,7 +122,7 @@ export const rules: Rules = {
   },
 
   controls: {
-    /** A parent proposes other values for some fields of a child's record; null empties one. */
+    /** A parent proposes other values for some fields of a child's record; null empties a field. */
     proposeAsParent({schools: [school]}, given: SampleProposal & {readonly student_user_id: string}) {
       const {student_user_id, ...proposal} = given
       if (!school!.settings.parent_student_edit_enabled) throw forbidden()
@@ -133,7 +133,7 @@ export const rules: Rules = {
     },
   },
 
-  /** Some wait for the office; those of the weeks before have been decided. */
+  /** Some requests wait for the office; older ones have been decided. */
   sample({full}) {
     const students = full.StudentProfile.all.filter((_, index) => index % 13 === 11)
     const [birthplace] = full.StudentCustomField.all
@@ -169,12 +169,12 @@ const noDecision = {ar: 'الطلب يُقبل أو يُرفض', en: 'A request 
 const wrongDay = {ar: 'أدخل تاريخاً صحيحاً', en: 'Enter a valid date'}
 const wrongWord = {ar: 'اختر ذكر أو أنثى', en: 'Choose male or female'}
 
-/** By field of the record; the school's own fields stand under `custom_field:` and their id. */
+/** Values by field of the record. The school's own fields stand under `custom_field:` and their id. */
 type Proposal = Readonly<Record<string, string | null>>
 
 interface SampleProposal {
   readonly values: Proposal
-  /** Of the parent who asks; the first one unless told otherwise. */
+  /** The parent who asks; the first one when left out. */
   readonly parent_user_id?: string
   readonly note?: string | undefined
   readonly created_at?: string
@@ -196,7 +196,7 @@ function amended(
   return amendment ? {...change, new_value: amendment.value?.trim() || null} : change
 }
 
-/** All of them, or none when one cannot be. What the school no longer asks for is passed over. */
+/** Makes all changes, or none when one is wrong. Fields that the school has deleted are skipped. */
 function applyChanges(
   school: School,
   student: StudentProfile & {readonly id: string},
@@ -218,7 +218,7 @@ function applyChanges(
   }
 }
 
-/** An earlier request of the same parent that still waits gives way to this one. */
+/** Replaces an earlier request of the same parent that still waits. */
 function propose(school: School, student: StudentProfile, proposal: SampleProposal) {
   const {values, parent_user_id, note, created_at} = proposal
   const {user_id: student_user_id, user, custom_fields} = student
@@ -266,7 +266,7 @@ function tellOffice(school: School, {id, student, submitted_by}: StudentUpdateRe
   })
 }
 
-/** Each way in which a record can be wrong, with what the record says where that matters. */
+/** A request of each kind. `before` goes into the student's record first. */
 const sampleProposals = (
   school: School,
   {date_of_birth}: StudentProfile,

@@ -11,7 +11,7 @@ import {scopeOf} from '../people/scope'
 import {customValues} from './customValues'
 import {linkParent, parentFrom} from './parentLinks'
 
-/** Takes a student into the school with all that belongs to it, or not at all. */
+/** Adds a student with class, parents and fees, or nothing at all when something is refused. */
 export function enrollStudent(call: Call, input: StudentEnrollInput) {
   const {school} = call
   const {first_name, last_name, avatar_file_id, parents, section_id, custom_fields, ...rest} = input
@@ -62,7 +62,7 @@ export function enrollStudent(call: Call, input: StudentEnrollInput) {
 const nextNumber = ({StudentProfile}: School) =>
   String(Math.max(10_000, ...StudentProfile.all.map(({student_number}) => Number(student_number) || 0)) + 1)
 
-/** The fees that were chosen, or else those that every student of the grade has. */
+/** Adds the chosen fees, or else the usual ones of the grade. */
 function addPlans(
   call: Call,
   {user_id, grade_id}: StudentProfile,
@@ -83,7 +83,7 @@ function addPlans(
   })
 }
 
-/** No two students have one. */
+/** Refuses the ID of another student. */
 export function checkCustomId(school: School, custom_id: string | null | undefined, own?: StudentProfile) {
   if (!custom_id?.trim()) return
   const others = school.StudentProfile.where({custom_id}).filter(student => student !== own)

@@ -17,7 +17,7 @@ export const rules: Rules = {
   },
 
   queries: {
-    /** Whoever looks after the fees sees for whom nothing is to be paid yet. */
+    /** Staff who manage fees look here for enrollments without one. */
     studentEnrollmentList(call, {input}) {
       call.requirePermission('STUDENT_VIEW', 'TUITION_VIEW')
       const {tuition_plan_missing, ...filter} = input?.filter ?? {}
@@ -83,7 +83,7 @@ export const rules: Rules = {
         return removed
       }
       const left = school.StudentEnroll.where({student_user_id, academic_year_id})
-      // Whoever has neither a class nor a course has left the school, until they get one again.
+      // A student with neither a class nor a course has left the school, until one is added.
       school.StudentProfile.change(student, {
         ...(mode === 'GRADE' && {section_id: null, grade_id: null}),
         is_active: left.some(one => one.mode !== 'BUS') && student.is_active,

@@ -18,7 +18,7 @@ export function findStudents(school: School, filter: StudentListInputFilter): re
     const {user_id, user, student_number, custom_id, is_active} = student
     const ofStudent = {student_user_id: user_id, ...thisYear}
     return (
-      // Who has left the school can still be looked up.
+      // A search also finds students who have left the school.
       (is_active || isOfOtherYear || !!search?.trim()) &&
       matchesSearch(search, [user.first_name, user.last_name, student_number, custom_id]) &&
       (!without_trip || lacksTrip(student, without_trip)) &&

@@ -6,8 +6,8 @@ import type {ParentStudent, StudentEnrollInputParents, User} from '../../service
 import {accountFor} from '../people/contactData'
 
 /**
- * Somebody whom the school knows, or a new account. All is checked at once and nothing added before the answer is
- * called. `nameOf` says how the fields are called where they were typed.
+ * A parent whom the school knows, or a new one. All is checked at once, and the returned function adds the parent.
+ * `nameOf` tells how a field is called in the caller's input.
  */
 export function parentFrom(
   call: Call,
@@ -60,7 +60,7 @@ export function checkRelationship(
   if (others.length > 0) throw invalid('relationship', relationship === 'Father' ? hasFather : hasMother)
 }
 
-/** There is one parent whom the school calls first. */
+/** Makes this parent the only one whom the school calls first. */
 export function makePrimary(school: School, link: ParentStudent) {
   const {ParentStudent} = school
   for (const other of ParentStudent.where({student_user_id: link.student_user_id, is_primary: true})) {
@@ -69,7 +69,7 @@ export function makePrimary(school: School, link: ParentStudent) {
   ParentStudent.change(ParentStudent.get(link.id), {is_primary: true})
 }
 
-/** The student's record names the parents too. */
+/** Copies the parent's name into the student's record, which has the parents' names too. */
 export function keepNameInRecord(school: School, {student_user_id, relationship, parent}: ParentStudent) {
   const [student] = school.StudentProfile.where({user_id: student_user_id})
   if (!student || !parent.first_name) return

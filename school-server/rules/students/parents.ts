@@ -58,7 +58,7 @@ export const rules: Rules = {
       const link = call.school.ParentStudent.get(id)
       studentOfUser(call, link.student_user_id)
       const {ParentStudent, Conversation} = call.school
-      // What is written about the child from now on, and was before, is no longer theirs to read.
+      // The parent may no longer read the tickets about the student.
       for (const ticket of Conversation.where({kind: 'TICKET', student_user_id: link.student_user_id})) {
         const participants = ticket.participants.filter(({id}) => id !== link.parent_user_id)
         Conversation.change(ticket, {participants})

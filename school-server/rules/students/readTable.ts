@@ -17,11 +17,11 @@ function textOf(bytes: Buffer): string {
   }
 }
 
-/** A quoted cell, in which quotes are doubled, or a plain one; and what ends it. */
+/** A cell, either quoted, with doubled quotes inside, or plain; and the separator or line end behind it. */
 const csvCell = /(?:"((?:[^"]|"")*)"|([^SEP\r\n]*))(SEP|\r?\n|\r|$)/.source
 
 function readCsv(text: string): Table {
-  // A title above the table may have none.
+  // Chooses a line with separators: a title above the table may have none.
   const [line = ''] = /^.*[,;\t].*$/m.exec(text) ?? []
   const separator = [',', ';', '\t'].sort(
     (one, other) => line.split(other).length - line.split(one).length,
@@ -37,7 +37,7 @@ function readCsv(text: string): Table {
   return withoutEmptyEnd(rows)
 }
 
-/** A single cell may stand anywhere. What is missing before a far one would take all of the memory. */
+/** One cell far away would take memory for all empty ones before it. */
 const [mostRows, mostColumns] = [20_000, 200]
 
 function readWorkbook(bytes: Buffer): Table {
@@ -70,7 +70,7 @@ function readWorkbook(bytes: Buffer): Table {
               ? value
               : dated.has(Number(s))
                 ? dayOf(Number(value))
-                : // Excel shows no more digits: what it reckons is often off by less.
+                : // Excel shows 15 digits; behind them, its results are often wrong.
                   String(Number(Number(value).toPrecision(15)))
       if (column < mostColumns) row[column] = text
     }
@@ -79,7 +79,7 @@ function readWorkbook(bytes: Buffer): Table {
     if (number <= mostRows) rows[number - 1] = row
     else if (row.some(Boolean)) throw new Error('No class list is so long')
   }
-  // Where the class stands once beside all of its students, in one high cell, it is each one's.
+  // A merged cell, such as one class beside many students, holds for each of its rows.
   for (const [, cell, last] of sheet.matchAll(/<mergeCell ref="([A-Z]+\d+):[A-Z]+(\d+)"/g)) {
     const [first, column] = [Number(cell!.replace(/\D/g, '')), columnOf(cell)!]
     const value = rows[first - 1]?.[column]
@@ -93,13 +93,13 @@ const attributesOf = (tag: string): Readonly<Record<string, string>> =>
     [...tag.matchAll(/([\w:]+)="([^"]*)"/g)].map(([, name, value]) => [name, unescaped(value!)]),
   )
 
-/** "AB12" stands in the column 27, counted from 0. */
+/** "AB12" is in column 27, counted from 0. */
 const columnOf = (place: string | undefined) =>
   place
     ? [...place.replace(/\d/g, '')].reduce((sum, letter) => sum * 26 + letter.charCodeAt(0) - 64, 0) - 1
     : undefined
 
-/** Without what tells how the words are pronounced. */
+/** Leaves out the hints on how words are pronounced. */
 const plainText = (xml: string) =>
   [...xml.replace(/<rPh\b.*?<\/rPh>/gs, '').matchAll(/<t\b[^>]*>(.*?)<\/t>/gs)]
     .map(([, text]) => unescaped(text!))

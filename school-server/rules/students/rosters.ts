@@ -78,7 +78,7 @@ export const rules: Rules = {
       const {school} = call
       const roster = rosterFor(call, input.roster_id)
       const members = new Set(seenMembersOf(call, roster).map(({user_id}) => user_id))
-      // The ticks of the others count, also when somebody has left the class meanwhile.
+      // Skips students who have left the class meanwhile, and saves the ticks of the others.
       for (const {student_user_id, checked} of input.entries) {
         if (members.has(student_user_id)) check(school, roster, student_user_id, checked)
       }
@@ -104,7 +104,7 @@ export const rules: Rules = {
   },
 }
 
-/** Teachers and drivers see students, too, but the lists are the office's. */
+/** Teachers and drivers see students too, but checklists are for supervisors. */
 function requireOffice(call: Call) {
   call.requirePermission('STUDENT_VIEW')
   if (!call.user.role.endsWith('SUPERVISOR')) throw forbidden()
@@ -115,7 +115,7 @@ type Place = Pick<StudentRoster, 'grade_id' | 'section_id' | 'academic_year_id'>
 const seenMembersOf = (call: Call, roster: Place) =>
   membersOf(call.school, roster).filter(studentScopeOf(call))
 
-/** A list of the whole school is open to all; each sees the own students on it. */
+/** Everybody may open a list of the whole school, and sees only their own students on it. */
 function mayOpen(call: Call, {grade_id, section_id}: Place): boolean {
   const section = call.school.Section.find(section_id)
   return (

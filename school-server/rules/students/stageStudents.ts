@@ -16,20 +16,20 @@ import type {Table} from './readTable'
 
 type Writable<T> = {-readonly [Field in keyof T]: T[Field]}
 
-/** What the rows before this one, and the school itself, have already. */
+/** Names, numbers and parents that the school or earlier rows have already. */
 interface Known {
   readonly names: Set<string>
   readonly numbers: Set<string>
   readonly numbersInFile: Set<string>
-  /** Grades and sections that an earlier row brings with it. */
+  /** Grades and sections that an earlier row will create. */
   readonly places: Set<string>
-  /** By a student's name, each parent's phone with the father's name, in the rows with that name. */
+  /** By a student's name: the phones of the parents in earlier rows with that name, each with the father's name. */
   readonly parentsByName: Map<string, readonly string[]>
-  /** By phone, whose it is according to the rows before. */
+  /** By phone: the father's name in earlier rows. */
   readonly parentsInFile: Map<string, string>
 }
 
-/** Reads a table as students, each with what is wrong or worth knowing. Nothing is added to the school yet. */
+/** Reads a table as students, each with its errors and warnings. Nothing is added to the school yet. */
 export function stageStudents(
   school: School,
   table: Table,
@@ -50,7 +50,7 @@ export function stageStudents(
   })
 }
 
-/** Above the headings may stand the school's name and the year, in half as many cells as a student has at most. */
+/** Finds the headings. A title above them has at most half as many cells as the usual row. */
 export function headingsAt(table: Table): number {
   const counts = table.map(row => row.filter(cell => cell.trim()).length)
   const filled = counts.filter(Boolean).sort((one, other) => one - other)
@@ -141,7 +141,7 @@ class RowReader {
     const first_name = this.#text('FIRST_NAME') ?? full.first
     const last_name = this.#text('LAST_NAME') ?? full.last
     const name = [first_name, last_name].filter(Boolean).join(' ')
-    // Below the last student stands how many there are: "302 طالب".
+    // A total below the list begins with a number: "302 طالب".
     if (!first_name || /^\p{Nd}/u.test(first_name)) this.#say('ERROR', 'MISSING_NAME', 'FULL_NAME', name)
     else if (!last_name) this.#say('ERROR', 'NAME_SINGLE_TOKEN', 'FULL_NAME', name)
     const family = ` ${last_name}`
@@ -198,7 +198,7 @@ class RowReader {
     return gender || null
   }
 
-  /** What the school does not have yet comes with its first student. */
+  /** A grade or section that the school does not have yet is created with its first student. */
   #placement() {
     const {school} = this
     const [grade_name, section_name] = [this.#text('GRADE_NAME'), this.#text('SECTION_NAME')]
@@ -224,7 +224,7 @@ class RowReader {
     return {grade_name: grade?.name ?? grade_name, section_name}
   }
 
-  /** They are taken off what the grade costs. */
+  /** Both amounts must fit the grade's usual fee. */
   #amounts(grade_name: string | null) {
     const amount = (field: 'DISCOUNT' | 'FIRST_PAYMENT') => {
       const text = this.#text(field)
@@ -246,7 +246,7 @@ class RowReader {
     return {discount_amount, first_payment_amount}
   }
 
-  /** One for each phone number, the main one first. */
+  /** One parent for each phone number, the main contact first. */
   #parents({last_name, father_first_name}: Pick<StudentImportRow, 'last_name' | 'father_first_name'>) {
     const main = this.#all('MAIN_CONTACT_PHONE').map(({value}) => phoneIn(value))[0]
     const found = new Map<string, StudentImportParent>()
@@ -255,7 +255,7 @@ class RowReader {
       if (!phone) this.#say('ERROR', 'INVALID_PHONE', column.target_field, value)
       if (!phone || found.has(phone)) continue
       const relationship = column.target_field === 'PARENT_PHONE' ? column.note_title : null
-      // A sibling's second name may stand before his: "محمد علي سامر الخطيب".
+      // A second name of the student's may stand before the father's: "محمد علي سامر الخطيب".
       const father = relationship === 'Father' && wordsOf(father_first_name).at(-1)
       const existing = this.#knownParent(phone, father ? keyOf(father + last_name) : '', value)
       found.set(phone, {
@@ -305,7 +305,7 @@ class RowReader {
     })
   }
 
-  /** This service sets up no buses and trips by itself. */
+  /** An import creates grades and sections, but no buses and trips. */
   #checkBus({bus_name, trip_name}: StudentImportRow) {
     const {Bus, BusTripTemplate} = this.school
     const isCalled = (name: string) => (one: {readonly name: string | null}) =>
@@ -349,13 +349,13 @@ const wordsOf = (name: string | null) =>
 const keyOf = (name: string) => searchKey(name).replaceAll(' ', '')
 
 /**
- * "ليلى سامر الأحمد": the own name, the father's and the family's. Where it is known how the father is called, all
- * that stands before him is the child's own, and all behind him the family's: "فاطمة الزهراء سامر حاج علي".
+ * Splits "ليلى سامر الأحمد" into the student's own name, the father's and the family's. If the father's name is known,
+ * all before it is the student's own, and all behind it the family's: "فاطمة الزهراء سامر حاج علي".
  */
 function nameParts(name: string | null, father: string | null = null) {
   const words = wordsOf(name)
   const keys = words.slice(0, -1).map(keyOf)
-  // He may be called "المرحوم سامر" or "سامر الخطيب" there.
+  // The father's column may say "المرحوم سامر" or "سامر الخطيب".
   const places = wordsOf(father)
     .map(word => keys.indexOf(keyOf(word), 1))
     .filter(place => place > 0)

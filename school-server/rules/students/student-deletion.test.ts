@@ -13,7 +13,7 @@ test('a deleted student takes along what the preview said, and leaves brothers, 
   const owner = await TestClient.signIn(server, '0911000001')
   const parentCount = async () =>
     (await owner.ask('{schoolUserList(input: {filter: {role: PARENT}}) {total}}')).schoolUserList.total
-  // Who came today has no marks yet, nor anything else that a school must keep.
+  // Students who came today have no marks yet, nor other records that a school must keep.
   const {studentList} = await owner.ask(
     '{studentList(input: {order: {field: "enrollment_date", direction: DESC}}) {items {id user {id}}}}',
   )

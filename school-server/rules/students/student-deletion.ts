@@ -79,7 +79,7 @@ const goWithStudent = [
   'TuitionPlan',
 ] as const
 
-/** What a school must keep, so that a student who has it can only be suspended. */
+/** Records that a school must keep: a student who has any can only be suspended. */
 const recordsOf = (school: School, student_user_id: string) => ({
   grades_count: school.StudentGrade.count({student_user_id}),
   attendance_count: school.Attendance.count({student_user_id}),
@@ -99,7 +99,7 @@ const recordWords = [
   {code: 'excuses_count', words: {ar: 'للطالب أعذار غياب.', en: 'The student has absence excuses.'}},
 ] as const
 
-/** Parents go with their last child at the school. */
+/** Parents are deleted with their last child at the school. */
 function parentsOf(school: School, student_user_id: string) {
   const parents = school.ParentStudent.where({student_user_id}).map(link => link.parent)
   const isLeaving = ({id}: User) => school.ParentStudent.count({parent_user_id: id}) === 1

@@ -137,7 +137,7 @@ test('neither the title above a list, nor the total below, nor who stands there 
     'مدرسة الأمل,',
     ',',
     'الاسم,الهاتف',
-    // His account is another school's.
+    // The account with this number is another school's.
     'أحمد الخطيب,0922000001',
     'احمد الخطيب,0922000001',
     'أحمد الخطيب,0966111222',

@@ -21,15 +21,15 @@ import {gradeCalled, headingsAt, sectionCalled, stageStudents} from './stageStud
 
 const classList = join(import.meta.dirname, '../../sample', 'students.xlsx')
 
-/** So many rows are read for the choice of columns. */
+/** The rows that users see when they choose what each column means. */
 const previewRows = 5
 
-/** A larger import goes on after its answer. */
+/** A larger import goes on after the request was answered. */
 const mostAtOnce = 100
 
 interface Staged {
   readonly rows: readonly StudentImportRow[]
-  /** Of whoever has agreed to it. */
+  /** The request that approved the import. */
   readonly call?: Call
 }
 
@@ -120,7 +120,7 @@ export const rules: Rules = {
     },
   },
 
-  /** Somebody has begun with the list of next year's first classes. */
+  /** A class list for next year that waits for approval. */
   sample({full}) {
     const id = 'class-list'
     const mime_type = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
@@ -201,7 +201,7 @@ function tableOf(school: School, file_id: string): Table {
   }
 }
 
-/** A student who cannot be taken keeps nobody else out. */
+/** A student who cannot be added does not stop the others. */
 function applyImport(school: School, one: StudentImport & {readonly id: string}) {
   const {call, rows} = stagedOf(one)
   if (!call) return
@@ -296,7 +296,7 @@ function applyRow(call: Call, row: StudentImportRow): string {
   return student.user_id
 }
 
-/** Somebody of the staff who has a child here becomes a parent as well. */
+/** Staff whose child comes to the school become parents as well, with the same account. */
 function parentWith({school, service}: Call, phone: string, name: Pick<User, 'first_name' | 'last_name'>) {
   const account = service.accounts.withPhone(phone)
   if (!account) return {...name, phone}
@@ -304,7 +304,7 @@ function parentWith({school, service}: Call, phone: string, name: Pick<User, 'fi
   return {parent_user_id: (known ?? addUser(school, {role: 'PARENT', ...name}, account)).id}
 }
 
-/** The file names the father and the mother at most. */
+/** The file has names of the father and the mother only. */
 function nameOfParent(row: StudentImportRow, relationship: string | null) {
   const {first_name, last_name, father_first_name, mother_first_name, mother_last_name} = row
   if (relationship === 'Father' && father_first_name) return {first_name: father_first_name, last_name}

@@ -9,7 +9,7 @@ import {busesOfCrew} from '../transport/buses'
 import {findStudents} from './findStudents'
 import {parentsOf} from './parentLinks'
 
-/** The day on which a student's parents were last asked where he lives. */
+/** The day on which a student's parents were last asked for their home's location. */
 const askedOn = new WeakMap<School, Map<string, string>>()
 const daysOf = (school: School) => {
   const days = askedOn.get(school) ?? new Map<string, string>()
@@ -36,7 +36,7 @@ export const rules: Rules = {
   },
 
   mutations: {
-    /** What is not sent stays. A decision on what a parent has suggested ends the question. */
+    /** Points that are not sent stay. A decision on a parent's suggestion ends its review. */
     studentHomeLocationSet(call, {input: {student_user_id, review_outcome, ...points}}) {
       call.requirePermission('BUS_STUDENT_ASSIGN', 'BUS_MANAGE', 'BUS_TRIP_OPERATE')
       const {school, user} = call
@@ -93,14 +93,14 @@ export const rules: Rules = {
   },
 
   controls: {
-    /** A parent moves a student's home on the map; staff are to look at it. */
+    /** A parent moves a student's home on the map, and the staff have to review that. */
     suggestLocation: ({schools: [school]}, {student_user_id}: {student_user_id?: string}) =>
       suggest(school!, nextWithHome(school!, student_user_id)),
   },
 
   /**
-   * Some have moved, and some want their child brought elsewhere than home. Of others who want to ride nobody knows
-   * where they live, and a few have no place on a trip yet.
+   * Some parents have moved, and some want their child brought elsewhere than home. Other riders have no known home,
+   * and a few have no place on a trip yet.
    */
   sample({full}) {
     const isKnown = ({home_latitude}: StudentProfile) => home_latitude !== null
@@ -148,7 +148,7 @@ const aboutPlace = ({id, user_id}: StudentProfile) =>
     target_student_user_id: user_id,
   }) as const
 
-/** The given student, else one whose home nobody has moved yet. */
+/** The given student, else one whose home waits for no review. */
 function nextWithHome(school: School, user_id?: string) {
   const [student] = school.StudentProfile.where({user_id, location_review_pending: false}).filter(
     ({home_latitude}) => home_latitude !== null,
@@ -156,7 +156,7 @@ function nextWithHome(school: School, user_id?: string) {
   return student!
 }
 
-/** How far, in some hundred metres, a parent moves the home, or the place that the bus brings the child to. */
+/** How far a parent moves the home, or the place to which the bus brings the student, in some hundred metres. */
 interface Suggestion {
   readonly home?: number
   readonly elsewhere?: number

@@ -87,7 +87,7 @@ test('teachers find and open the students of their own sections, and nobody else
   ] as const
   for (const [query, id] of ways) await expect(teacher.ask(query, {id})).rejects.toThrow('NOT_FOUND')
 
-  // Nor do they come across them in what is kept about several students.
+  // Lists about several students do not name students of other sections either.
   const {parentStudentList} = await owner.ask(
     'query ($id: ID!) {parentStudentList(input: {filter: {student_user_id: $id}}) {items {parent_user_id}}}',
     {id: stranger.user_id},

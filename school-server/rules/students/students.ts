@@ -10,7 +10,7 @@ import {customValues} from './customValues'
 import {checkCustomId, enrollStudent} from './enrollStudent'
 import {findStudents} from './findStudents'
 
-/** Whoever marks students, takes fees from them, gives them a place on a bus or writes to them has to choose among them. */
+/** Staff with one of these permissions choose students from a list: to mark them, to charge them, to write to them. */
 const choosingStudents = [
   'ATTENDANCE_RECORD',
   'MARK_CREATE',
@@ -45,7 +45,7 @@ export const rules: Rules = {
       return studentFor(call, id)
     },
 
-    /** Whoever marks a class needs to know who is in it, by name as on paper. */
+    /** The students of a section come by name, as on paper. */
     studentList(call, {input}) {
       call.requirePermission('STUDENT_VIEW', ...choosingStudents)
       return page(
@@ -75,7 +75,7 @@ export const rules: Rules = {
 
     studentEnroll(call, {input}) {
       call.requirePermission('STUDENT_CREATE')
-      // Whoever may not see fees takes students in for what is usual.
+      // Staff who may not see fees enroll students for the usual ones.
       if (input.tuition_selections || input.discount_amount) call.requirePermission('TUITION_VIEW')
       return enrollStudent(call, input)
     },

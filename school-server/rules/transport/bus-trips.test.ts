@@ -62,7 +62,7 @@ test('a trip to school: positions, parents, children, and its end', async () => 
   await act('busStudentNoShowRecord', 'BusStudentNoShowInput', on(second))
   expect((await statuses()).slice(0, 3)).toEqual(['BUS_AT_STOP', 'NO_SHOW', 'IN_BUS'])
 
-  // The office takes two off the trip: one of them sits in the bus already.
+  // The office takes two students off the trip, of whom one is on the bus already.
   const office = await TestClient.signIn(server, '0911000001')
   for (const {bus_student} of [second, third]) {
     await office.ask(
@@ -71,7 +71,7 @@ test('a trip to school: positions, parents, children, and its end', async () => 
     )
   }
   expect((await statuses()).slice(0, 2)).toEqual(['BUS_AT_STOP', 'IN_BUS'])
-  // The other one has got on as well, as the driver's phone says once it has a network.
+  // The driver's phone has a network again, and reports that the other student had got on too.
   await act('busStudentEventRecord', 'BusStudentEventRecordInput', {...on(second), event_type: 'BOARDED'})
   expect((await statuses()).slice(0, 3)).toEqual(['BUS_AT_STOP', 'IN_BUS', 'IN_BUS'])
 
@@ -120,7 +120,7 @@ test('on the way home a card gets its child on the bus, and much later off it', 
     return event_type ?? outcome
   }
   expect([await scan(), await scan()]).toEqual(['BOARDED', 'ALREADY_RECORDED'])
-  // It was called a no-show, and comes after all.
+  // The student was marked as a no-show, and comes after all.
   const {student_user_id} = (await studentsOf(trip_id)).find(
     ({status}: {status: string}) => status === 'IN_BUS',
   ).bus_student

@@ -9,7 +9,7 @@ import {busesOf, busOf, tripOf} from './buses'
 import {endTrip, overspeedOf, startTrip, takePoints, tellOfSpeed, tellWhoIsNear} from './driving'
 import {eventsOf, schoolEtaOf} from './manifest'
 
-/** After so many seconds without a sign of the bus, nobody is going to end its trip any more. */
+/** Seconds without a position of the bus, after which the service ends a trip that its driver forgot. */
 const patience = 4 * 60 * 60
 
 export const rules: Rules = {

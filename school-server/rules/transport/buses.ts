@@ -4,7 +4,7 @@ import {notFound, Refusal} from '../../service/refusals'
 import type {School} from '../../service/School'
 import type {Bus, BusStudent, BusTrip, BusTripTemplate, User} from '../../service/schema.generated'
 
-/** The buses that are the caller's business: a driver's own, and all for those who look after them. */
+/** The buses that the caller may see: drivers see their own, others all. */
 export function busesOf(call: Call): readonly Bus[] {
   const {school, user} = call
   if (!school.settings.feature_tag_bus) throw noBuses()
@@ -14,7 +14,7 @@ export function busesOf(call: Call): readonly Bus[] {
   return school.Bus.all.filter(({id}) => own.has(id))
 }
 
-/** The ids of the buses on which somebody works. A trip that they have begun stays theirs until it ends. */
+/** The ids of the buses on whose crew a user is, or whose present trip the user has started. */
 export function busesOfCrew(
   {BusStaff, BusTemplateStaff, BusTrip}: School,
   {id: user_id}: User,
@@ -27,7 +27,7 @@ export function busesOfCrew(
   return new Set(crews.map(({bus_id}) => bus_id))
 }
 
-/** Whoever is on no trip of a bus any more has no business with its children either. */
+/** A user who is on the crew of none of the bus's rides leaves the crew of the bus as well. */
 export function leaveIfOffCrew(
   {BusStaff, BusTemplateStaff, service}: School,
   bus_id: string,
@@ -35,7 +35,7 @@ export function leaveIfOffCrew(
 ) {
   if (BusTemplateStaff.count({bus_id, user_id}) > 0) return
   BusStaff.removeWhere({bus_id, user_id})
-  // Those who may see the bus follow it again at once, and the others learn that they may not.
+  // Open programs connect again at once; those that may not see the bus any more are refused.
   service.streams.end(`bus ${bus_id}`)
 }
 
@@ -60,15 +60,15 @@ export function tripOf(call: Call, id: string): BusTrip {
 }
 
 /**
- * Whoever has left all rides of a bus is still known from its past trips. Whoever has left the school has a place on
- * the bus again when they come back.
+ * Former riders stay in the records: past trips name them, and students who come back to the school get their place on
+ * the bus back.
  */
 export const ridesAlong = ({template_memberships, student_profile}: BusStudent): boolean =>
   template_memberships.length > 0 && student_profile?.is_active === true
 
 /**
- * The children of a ride, in the order of their stops. The way home is the way to school backwards. Whoever is aboard
- * stays one of them, whatever the office decides meanwhile.
+ * The students of a ride, in the order of their stops, which the way home reverses. Students who are aboard stay in the
+ * list even when the office takes them off the ride.
  */
 export function ridersOf(
   {BusStudent}: School,

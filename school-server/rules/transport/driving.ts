@@ -14,7 +14,7 @@ import type {
 import {notify} from '../messages/notify'
 import {manifestOf, recordTripEvent, schoolEtaOf} from './manifest'
 
-/** A bus sets off. Whoever watches it hears of that, and of all that follows. */
+/** Starts a trip, and tells the programs that follow the bus. */
 export function startTrip(
   school: School,
   {id, bus_id, direction}: BusTripTemplate,
@@ -54,7 +54,7 @@ export function endTrip(school: School, trip: BusTrip, auto_closed = false): Bus
 export const closeTrip = ({BusTrip}: School, trip: BusTrip, ended_at: string, auto_closed = false): BusTrip =>
   BusTrip.change(trip, {status: 'ENDED', ended_at, auto_closed, last_speed_kmh: null})
 
-/** Those who answer for the school hear what becomes of a trip. */
+/** Tells the general supervisors what happened on a trip. */
 function tellOffice(school: School, trip: BusTrip, event: string, title: {ar: string; en: string}) {
   const about = {category: 'BUS', entity_type: 'bus_trip', entity_id: trip.id} as const
   notify(school, school.User.where({role: 'GENERAL_SUPERVISOR'}), {title, event, ...about})
@@ -62,7 +62,7 @@ function tellOffice(school: School, trip: BusTrip, event: string, title: {ar: st
 
 const toldOfSpeed = new WeakMap<BusTrip, number>()
 
-/** Once for each stretch on which a bus was too fast. */
+/** Tells the general supervisors once of each stretch on which the bus was too fast. */
 export function tellOfSpeed(school: School, trip: BusTrip) {
   const stretches = trip.overspeed_events.slice(toldOfSpeed.get(trip))
   toldOfSpeed.set(trip, trip.overspeed_events.length)
@@ -99,7 +99,7 @@ export function moveBus(
   })
 }
 
-/** What a driver's phone has recorded. Points that it sends again are known by their ids. */
+/** Stores the points that a driver's phone has recorded. Points that the phone sends again are known by their ids. */
 export function takePoints(
   school: School,
   trip: BusTrip,
@@ -120,7 +120,7 @@ export function takePoints(
   return stored
 }
 
-/** Where the bus is near, parents are told by themselves, unless the driver does it. */
+/** Tells parents that the bus is near, unless the driver does that. */
 export function tellWhoIsNear(school: School, trip: BusTrip) {
   const {bus_auto_notify_km: near, bus_auto_notify_minutes: soon} = school.settings
   const bus = placeFrom(trip.last_latitude, trip.last_longitude)

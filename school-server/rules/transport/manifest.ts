@@ -15,7 +15,7 @@ import {ridersOf} from './buses'
 /** Kilometres an hour, stops included. */
 export const usualSpeed = 24
 
-/** When a parent has read that the bus is near. */
+/** When a parent has read the notice that the bus is near. */
 const seenAt = new WeakMap<BusStudentTripEvent, string>()
 
 type Standing = Pick<
@@ -31,7 +31,7 @@ type Standing = Pick<
   | 'no_show_at'
 >
 
-/** How a child stands on a trip follows from what was recorded there. */
+/** A student's status on a trip, which follows from the recorded events. */
 function standingOf(
   {direction, status, ended_at}: BusTrip,
   events: readonly BusStudentTripEvent[],
@@ -48,7 +48,7 @@ function standingOf(
     not_coming_at: null,
     no_show_at: null,
   }
-  /** Some news changes nothing for whom it comes too late. */
+  /** Some events come too late to change the status: `from` names the statuses that they can change. */
   const become = (next: BusStudentTripStatus, ...from: BusStudentTripStatus[]) => {
     if (from.length === 0 || from.includes(standing.status)) standing.status = next
   }
@@ -97,7 +97,7 @@ function standingOf(
 export const eventsOf = ({BusStudentTripEvent}: School, {id}: BusTrip) =>
   BusStudentTripEvent.where({trip_id: id}).toSorted(by('occurred_at'))
 
-/** The children of a trip as they stand, in the order of their stops. */
+/** The students of a trip with their status, in the order of their stops. */
 export function manifestOf(school: School, trip: BusTrip): BusTripManifestItem[] {
   const template = school.BusTripTemplate.find(trip.template_id)
   const events = eventsOf(school, trip)
@@ -128,7 +128,7 @@ const isAhead = (direction: BusTripDirection, status: BusStudentTripStatus) =>
     ? ['IN_BUS', 'NOTIFIED', 'NOTIFIED_SEEN'].includes(status)
     : ['NOT_NOTIFIED', 'NOTIFIED', 'NOTIFIED_SEEN', 'READY', 'BUS_AT_STOP'].includes(status)
 
-/** Adds up the time from where the bus is over one place after another; null while nobody knows where it is. */
+/** Adds up the time to one place after another, from the bus on; null while the bus has sent no position. */
 function wayAhead({status, last_latitude, last_longitude}: BusTrip) {
   let place = status === 'ACTIVE' ? placeFrom(last_latitude, last_longitude) : undefined
   let kilometres = 0
@@ -140,7 +140,7 @@ function wayAhead({status, last_latitude, last_longitude}: BusTrip) {
   }
 }
 
-/** Only the way to school ends there. */
+/** Null on the way home, which does not end at the school. */
 export function schoolEtaOf(school: School, trip: BusTrip): number | null {
   if (trip.status !== 'ACTIVE' || trip.direction === 'RETURN_FROM_SCHOOL') return null
   const secondsTo = wayAhead(trip)
@@ -150,7 +150,7 @@ export function schoolEtaOf(school: School, trip: BusTrip): number | null {
   return secondsTo(placeOfSchool(school))
 }
 
-/** Writes down what happened to a child, where the bus is, and tells all who watch it. */
+/** Records an event of a student with the place of the bus, and tells the programs that follow the bus. */
 export function recordTripEvent(
   school: School,
   trip: BusTrip,
@@ -180,7 +180,7 @@ const tellOfStudent = (
   {student_user_id, event_type}: BusStudentTripEvent,
 ) => service.streams.send(`bus ${bus_id}`, {type: 'BUS_STUDENT_EVENT', trip_id, student_user_id, event_type})
 
-/** A parent reads that the bus is near. */
+/** A parent has read the notice that the bus is near. */
 export function markSeen(school: School, trip: BusTrip, student_user_id: string) {
   const notices = eventsOf(school, trip).filter(
     event =>
@@ -190,7 +190,7 @@ export function markSeen(school: School, trip: BusTrip, student_user_id: string)
   if (notices[0]) tellOfStudent(school, trip, notices[0])
 }
 
-/** The child comes after all. */
+/** Removes the record that the student does not come. */
 export function takeBackAbsence(school: School, trip: BusTrip, {student_user_id}: BusStudent) {
   const own = school.BusStudentTripEvent.where({trip_id: trip.id, student_user_id, event_type: 'NOT_COMING'})
   const removed = own.map(event => school.BusStudentTripEvent.remove(event))

@@ -115,7 +115,7 @@ test('whoever leaves the school or the bus service is on no driver’s list', as
   await end(walker, 'BUS')
   expect([await isRiding(leaver), await isRiding(walker)]).toEqual([false, false])
 
-  // A class was removed only to enter another: the place on the bus was kept.
+  // The student was only moved to another class, and has the place on the bus again.
   await owner.ask(
     'mutation ($input: StudentEnrollmentCreateInput!) {studentEnrollmentCreate(input: $input) {id}}',
     {input: {student_user_id: leaver, grade_id}},

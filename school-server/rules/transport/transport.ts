@@ -56,7 +56,7 @@ export const rules: Rules = {
   },
 
   mutations: {
-    /** What it has driven stays in nobody's way, and goes with it. */
+    /** Also deletes the past trips of the bus. */
     busDelete(call, {id}) {
       call.requirePermission('BUS_MANAGE')
       const {school} = call
@@ -94,7 +94,7 @@ export const rules: Rules = {
       ) {
         throw invalid('ordered_ids', othersRideNow)
       }
-      // The ride to school counts; the way home is the same backwards.
+      // `stop_order` counts on the way to school; the way home is the same backwards.
       const toSchool = template.direction === 'RETURN_FROM_SCHOOL' ? ordered.toReversed() : ordered
       for (const [index, rider] of toSchool.entries()) {
         school.BusStudent.change(school.BusStudent.get(rider!.id), {stop_order: index + 1})
@@ -107,15 +107,15 @@ export const rules: Rules = {
       const {school} = call
       const rider = school.BusStudent.get(bus_student_id)
       busOf(call, rider.bus_id)
-      // The child's own place, where one is known, is the stop.
+      // The student's home is the stop, so it changes too.
       if (rider.student_profile)
         school.StudentProfile.change(school.StudentProfile.get(rider.student_profile.id), point)
       return school.BusStudent.change(rider, point)
     },
 
     /**
-     * A place on the way to school is one on the way home too, where the two rides belong together. Nobody rides
-     * two buses in one direction: the student leaves the others.
+     * A student who gets a place on a ride gets one on the paired ride too. Nobody rides two buses in one direction:
+     * the student leaves the others.
      */
     busTemplateStudentAssign(call, {input}) {
       call.requirePermission('BUS_STUDENT_ASSIGN', 'BUS_MANAGE')
@@ -171,7 +171,7 @@ export const rules: Rules = {
   },
 }
 
-/** Whom the bus no longer fetches, it does not bring home either, where the two rides belong together. */
+/** A student who leaves the ride to school also leaves the paired ride home. */
 function leaveRide(school: School, {id}: BusStudent, template_id: string): BusStudent {
   const ride = school.BusTripTemplate.find(template_id)
   const left = [template_id, ride?.direction === 'GO_TO_SCHOOL' && ride.paired_template_id]
@@ -181,7 +181,7 @@ function leaveRide(school: School, {id}: BusStudent, template_id: string): BusSt
   })
 }
 
-/** A child's place counts from the first stop of the ride that was asked for. */
+/** Counts the student's stop from the beginning of this ride. */
 const onRide = (rider: BusStudent, stop_order: number): BusStudent =>
   Object.create(rider, {stop_order: {value: stop_order, enumerable: true}})
 

@@ -20,7 +20,7 @@ import {studentOfUser} from '../people/scope'
 import {busesOfCrew, tripOf} from './buses'
 import {manifestOf, markSeen, recordTripEvent, takeBackAbsence} from './manifest'
 
-/** Who holds the card to the phone again before this many seconds are over has not reached home yet. */
+/** Seconds after boarding in which a second scan of the card does not mean that the student gets off. */
 const shortestRide = 120
 
 export const rules: Rules = {
@@ -51,7 +51,7 @@ export const rules: Rules = {
       return event
     },
 
-    /** What a card records follows from where the child is: in front of the bus, or in it. */
+    /** A scan records that the student gets on or, when already on the bus, off. */
     busStudentScanRecord(call, {input}) {
       const trip = operated(call, input.trip_id)
       const {school} = call
@@ -123,7 +123,7 @@ function running(call: Call, {trip_id, student_user_id}: OnTrip) {
   return {school, trip, item}
 }
 
-/** Recorded twice, as by a double tap or a second phone, it has happened once. */
+/** Records an event once, even if a double tap or a second phone sends it again. */
 function record(call: Call, input: OnTrip, event_type: BusTripEventType) {
   if (event_type === 'BOARDED') {
     const late = boardedBeforeMove(call, input)
@@ -138,7 +138,7 @@ function record(call: Call, input: OnTrip, event_type: BusTripEventType) {
   return recordTripEvent(school, trip, item.bus_student, event_type)
 }
 
-/** Whoever got on where there was no network sits in the bus, though the office has moved him to another one since. */
+/** Accepts a late report that a student got on, although the office has moved the student to another bus since. */
 function boardedBeforeMove(call: Call, {trip_id, student_user_id}: OnTrip) {
   const trip = operated(call, trip_id)
   const {school} = call
@@ -149,7 +149,7 @@ function boardedBeforeMove(call: Call, {trip_id, student_user_id}: OnTrip) {
 
 function eventOfScan(school: School, item: BusTripManifestItem): BusTripEventType | undefined {
   if (item.status === 'ARRIVED') return undefined
-  // Whoever was tapped by mistake gets on when he comes.
+  // A student who was marked as a no-show by mistake can still get on.
   if (!item.boarded_at || item.status === 'NO_SHOW') return 'BOARDED'
   const ride = secondsBetween(item.boarded_at, school.service.clock.instant())
   return item.direction === 'RETURN_FROM_SCHOOL' && ride > shortestRide ? 'ALIGHTED' : undefined
@@ -159,7 +159,7 @@ const warningOf: {
   readonly [Status in BusStudentTripStatus]?: 'PREVIOUSLY_MARKED_NOT_COMING' | 'PREVIOUSLY_MARKED_NO_SHOW'
 } = {NOT_COMING: 'PREVIOUSLY_MARKED_NOT_COMING', NO_SHOW: 'PREVIOUSLY_MARKED_NO_SHOW'}
 
-/** The parents, the first of them before the others, and then who else may be called. */
+/** The parents, the main one first, and then the emergency contacts. */
 function contactsOf(school: School, {id, user_id}: StudentProfile): BusStudentContact[] {
   const parents = school.ParentStudent.where({student_user_id: user_id}).map(
     ({parent, relationship, is_primary}) => ({
@@ -183,7 +183,7 @@ function contactsOf(school: School, {id, user_id}: StudentProfile): BusStudentCo
   ]
 }
 
-/** Those who are on the bus hear what a parent has said. */
+/** Tells the crew of the bus what a parent has answered. */
 function tellCrew(school: School, trip: BusTrip, rider: BusStudent, answer: 'READY' | 'NOT_COMING') {
   const crew = school.User.all.filter(user => busesOfCrew(school, user).has(trip.bus_id))
   const name = fullNameOf(rider.student)
