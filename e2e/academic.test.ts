@@ -236,9 +236,12 @@ test('a teacher who is quicker than the network still gets their sections to cho
 
 test('another term becomes the current one; only a term that nothing hangs on can go', async ({
   page,
+  school,
   signIn,
 }) => {
   await signIn(owner)
+  // Without the years nobody would be asked.
+  await school.control('addFault', {on: 'AcademicYearList', delayMs: 1000})
   await page.goto('/supervisor/academic-config/terms')
   const current = page.getByText('الحالي', {exact: true})
   const removals = page.getByRole('button', {name: 'حذف الفصل'})

@@ -42,7 +42,7 @@ export function TermsScreen() {
       <HolderList
         holder={structure}
         part="terms"
-        extras={['years']}
+        alongside={['years']}
         rowHeight={180}
         header={<TermsHeading />}
         empty={{message: t('No terms yet'), icon: calendarBlankIcon}}
