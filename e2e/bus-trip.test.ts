@@ -430,8 +430,9 @@ test('a trip that runs past midnight stays one trip', async ({page, signIn, scho
   await button(page, 'Boarded', 1).click()
   await expect(row(page, 1)).toContainText('On the bus')
 
-  await page.clock.fastForward(5 * 60_000)
+  // The school's clock first: the program goes by its answers, and one from the day before would keep it there.
   await school.control('moveClock', {seconds: 5 * 60})
+  await page.clock.fastForward(5 * 60_000)
   await expect(page.getByText('This trip is from an earlier day')).toBeVisible()
   await button(page, 'Boarded', 2).click()
   await expect(row(page, 2)).toContainText('On the bus')

@@ -54,6 +54,8 @@ test('of two who decide on one request the second is told, and sees what the fir
   await connect(other, school)
   await signInPage(other, school, colleague)
   await signIn(owner)
+  // News of the first decision would take the second one's buttons away.
+  await page.route(/notifications\/stream/, () => {})
   for (const office of [page, other]) {
     await office.goto('/supervisor/student-update-requests')
     await button(office, /بانتظار الموافقة/).click()

@@ -51,6 +51,9 @@ beforeEach(async () => {
 
 /** A program that has just been started, with what the device has kept. */
 async function startProgram() {
+  // The one before has ended: it would forget the new one's token when the server no longer takes its own.
+  session?.close()
+  service(GraphQLApiEndpoint).onSessionExpired = () => {}
   forgetServices()
   await service(LanguageCubit).restoreLocaleAndPreload()
   const listeners = new Set<(isInForeground: boolean) => void>()
@@ -201,7 +204,7 @@ test('a late answer for one user gives the next one no rights', async () => {
 test('another school brings its own settings and rights, and leaves nothing of the first', async () => {
   await signIn(inTwoSchools)
   await whenKnown()
-  await until(() => state().memberships.length === 2)
+  await until(() => state().memberships.length === 2 && state().teacherAssignments.length > 0)
   const forgotten = vi.fn()
   service(LogoutHooks).add(forgotten)
   const first = state()
@@ -452,10 +455,8 @@ test.each([
   const first = activeMembershipOf(state())!
   const other = state().memberships.find(membership => membership !== first)!
   await fault('AuthActiveMembershipSwitch', kind)
-  const change = session.switchMembership(other)
-  const asked = schoolOfServer()
-  await expect(change).rejects.toThrow()
-  expect(await asked).toBe(first.school!.id)
+  await expect(session.switchMembership(other)).rejects.toThrow()
+  expect(await schoolOfServer()).toBe(first.school!.id)
   expect(activeMembershipOf(state())).toEqual(first)
   expect(session.state.status).toBe('authenticated')
 })
