@@ -500,14 +500,7 @@ test('an update that waited for a trip takes nothing of what was typed meanwhile
   await school.control('setMinimumVersion', {version: '99.0'})
   // The program, which was closed, hears first that it has to be updated, and then that the trip is over.
   const asksForTrip = (request: Request) => !!request.postData()?.includes('BusTripActive')
-  let type = () => {}
-  const isTyped = new Promise<void>(resolve => {
-    type = resolve
-  })
-  await page.route('**/graphql', async route => {
-    if (asksForTrip(route.request())) await isTyped
-    await route.continue()
-  })
+  const type = await hold(page, 'BusTripActive')
   const ended = page.waitForResponse(answer => asksForTrip(answer.request()))
   await page.goto('/supervisor/notifications/create')
   const title = page.getByRole('textbox', {name: 'Title', exact: true})

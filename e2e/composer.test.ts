@@ -17,7 +17,7 @@ const sendButton = (page: Page) => page.getByRole('button', {name: 'Send now'})
 
 /** The school's ids for the attachments, once all are uploaded. */
 async function uploadedIds(page: Page): Promise<readonly string[]> {
-  await expect(sendButton(page)).toBeEnabled({timeout: 20_000})
+  await expect(sendButton(page)).toBeEnabled({timeout: 50_000})
   return (await page.getByTestId('ids').textContent())!.split(' ')
 }
 

@@ -1,4 +1,5 @@
 import {TestClient} from '../school-server/testClient'
+import {hold} from './hold'
 import {expect, test} from './test'
 
 test('a field is added once though the answer is lost, keeps its place, and is asked for in the form', async ({
@@ -30,14 +31,7 @@ test('a field is added once though the answer is lost, keeps its place, and is a
   for (let press = 0; press < 3; press++) await page.keyboard.press('ArrowUp')
   await expect(handles.nth(1)).toHaveAccessibleName(/موعد آخر تطعيم/)
 
-  let answer = () => {}
-  const isAnswered = new Promise<void>(resolve => {
-    answer = resolve
-  })
-  await page.route('**/graphql', async route => {
-    if (route.request().postData()?.includes('StudentCustomFieldUpdate')) await isAnswered
-    await route.continue()
-  })
+  const answer = await hold(page, 'StudentCustomFieldUpdate')
   await page.getByRole('button', {name: 'خيارات أخرى: مكان الولادة'}).click()
   await page.getByRole('menuitem', {name: 'إيقاف'}).click()
   await expect(page.getByText('متوقف')).toBeVisible()

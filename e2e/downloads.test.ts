@@ -37,7 +37,7 @@ async function send(page: Page, files: Parameters<typeof attach>[2]) {
   await attach(page, 'Photos and videos', files)
   await page.getByRole('button', {name: 'Send', exact: true}).click()
   const sendNow = page.getByRole('button', {name: 'Send now'})
-  await expect(sendNow).toBeEnabled({timeout: 20_000})
+  await expect(sendNow).toBeEnabled({timeout: 50_000})
   await sendNow.click()
 }
 

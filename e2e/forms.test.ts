@@ -4,6 +4,7 @@ import {demoPassword} from '../school-server/sample/demoAccounts'
 import {TestClient} from '../school-server/testClient'
 import {button} from './button'
 import {connect} from './connect'
+import {hold} from './hold'
 import {expect, test} from './test'
 
 const owner = '0911000001'
@@ -413,24 +414,20 @@ test('what was typed when the program had to be updated is offered afterwards', 
   school,
   signIn,
 }) => {
-  const checked = new Promise<Route>(resolve =>
-    page.route('**/graphql', route =>
-      route.request().postData()?.includes('AppVersionCheck') ? resolve(route) : route.fallback(),
-    ),
-  )
+  const check = await hold(page, 'AppVersionCheck')
   const address = '/supervisor/students/create'
   const name = page.getByLabel('First name', {exact: true})
   await signIn(owner)
   await school.control('setMinimumVersion', {version: '99.0'})
   await page.goto(address)
   await name.fill('Nour')
-  await (await checked).continue()
-  await expect(page).toHaveURL('/force-update')
+  check()
+  const update = button(page, 'Update Now')
+  await expect(update).toBeVisible()
   await expect(name).toBeHidden()
 
   await school.control('setMinimumVersion', {version: '1.0.0'})
-  await page.unrouteAll()
-  await page.getByRole('button', {name: 'Update Now'}).click()
+  await update.click()
   await expect(page).toHaveURL('/supervisor/home')
   await page.goto(address)
   await button(page, 'Continue: Nour').click()
@@ -465,14 +462,7 @@ test('what was typed in one window is offered when its user has signed in in ano
 
 test('what lies under the waiting cover cannot be pressed by a screen reader', async ({page, signIn}) => {
   await signIn(owner)
-  let answer = () => {}
-  const isAnswered = new Promise<void>(resolve => {
-    answer = resolve
-  })
-  await page.route(/graphql/, async route => {
-    if (/GradeCreate/.test(route.request().postData() ?? '')) await isAnswered
-    await route.continue()
-  })
+  const answer = await hold(page, 'GradeCreate')
   await page.goto('/supervisor/academic-config/grades')
   await button(page, 'Add Grade').click()
   await page.getByRole('textbox', {name: 'Grade'}).fill('Preparatory')

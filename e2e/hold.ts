@@ -7,7 +7,7 @@ export async function hold(page: Page, operation: string, path = 'graphql'): Pro
     goOn = resolve
   })
   await page.route(`**/${path}`, async route => {
-    if (route.request().postData()?.includes(operation)) await isFree
+    if ((route.request().postData() ?? '').includes(operation)) await isFree
     await route.fallback()
   })
   return goOn

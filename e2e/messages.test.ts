@@ -18,6 +18,9 @@ test.use({locale: 'en'})
 const shown = (page: Page) => page.getByRole('main')
 const field = (page: Page) => page.getByRole('textbox', {name: 'Type a message'})
 
+const answerTo = (page: Page, operation: string) =>
+  page.waitForResponse(answer => answer.request().postDataJSON()?.operationName === operation)
+
 async function write(page: Page, text: string) {
   await field(page).fill(text)
   await button(page, 'Send message').click()
@@ -258,12 +261,10 @@ test('what a parent writes while one reads back is told, and unread until it is 
   await page.goto('/supervisor/messages')
   const row = button(page, /تغيير موقف الحافلة/)
   const unread = row.getByLabel('Unread')
-  // The school marks as read what it has by then, also what comes in while it is told.
-  const marked = page.waitForResponse(
-    answer => !!answer.request().postData()?.includes('ConversationMarkRead'),
-  )
+  // The school marks as read all that it has by then.
+  const markedRead = answerTo(page, 'ConversationMarkRead')
   await row.click()
-  await marked
+  await markedRead
   const first = shown(page).getByText('First line')
   await expect(first).toBeVisible()
   await page.mouse.move(200, 400)
@@ -293,15 +294,14 @@ test('a ticket is answered, questioned, closed and opened again, and others see 
   const office = await openWindow(browser, school, head)
   for (const window of [page, office]) {
     await window.goto('/supervisor/messages')
-    const markedRead = window.waitForResponse(
-      answer => answer.request().postDataJSON()?.operationName === 'ConversationMarkRead',
-    )
+    const markedRead = answerTo(window, 'ConversationMarkRead')
     await button(window, /تغيير موقف الحافلة/).click()
     await markedRead
   }
   await office.context().setOffline(true)
+  const sent = answerTo(page, 'MessageSend')
   await write(page, 'Which stop do you want?')
-  await expect(page.getByText('Sending')).toBeHidden()
+  await sent
   // The colleague does not see that yet.
   await school.control('addFault', {on: 'MessageList', status: 503})
   await office.context().setOffline(false)
@@ -467,9 +467,7 @@ test('whoever reads what was written long ago stays there when something new com
     expect(await placeOf()).toBe(before)
   }).toPass()
   const place = await placeOf()
-  const isTold = page.waitForResponse(
-    answer => answer.request().postData()?.includes('"MessageList"') ?? false,
-  )
+  const isTold = answerTo(page, 'MessageList')
   await write(other, 'Something new\nin two lines')
   await isTold
   await letPass(page, 500)

@@ -1,6 +1,7 @@
 import type {Page} from '@playwright/test'
 import {demoPassword} from '../school-server/sample/demoAccounts'
 import {TestClient} from '../school-server/testClient'
+import {hold} from './hold'
 import {expect, test} from './test'
 
 const owner = '0911000001'
@@ -94,11 +95,7 @@ test('news that comes after the first list, but before the server can tell of it
   signIn,
 }) => {
   await signIn(teacher)
-  let tell = () => {}
-  const told = new Promise<void>(resolve => {
-    tell = resolve
-  })
-  await page.route(/notifications\/stream/, route => told.then(() => route.continue()))
+  const tell = await hold(page, '', 'notifications/stream')
   await page.goto('/teacher/notifications')
   await expect(page.getByRole('button', {name: /صور جديدة/})).toBeVisible()
   await school.control('tellStaff', {category: 'ACCOUNT'})

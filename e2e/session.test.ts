@@ -1,6 +1,7 @@
 import type {Page} from '@playwright/test'
 import {demoPassword} from '../school-server/sample/demoAccounts'
 import {connect} from './connect'
+import {hold} from './hold'
 import {listKeptFiles} from './listKeptFiles'
 import {expect, test} from './test'
 
@@ -134,14 +135,7 @@ test('a sign-in page whose line is slow goes along when somebody signs in in ano
   page,
   school,
 }) => {
-  let goOn = () => {}
-  const isSignedIn = new Promise<void>(resolve => {
-    goOn = resolve
-  })
-  await page.route('**/beginSession-*.js', async route => {
-    await isSignedIn
-    await route.continue()
-  })
+  const goOn = await hold(page, '', 'beginSession-*.js')
   await page.goto('/', {waitUntil: 'commit'})
   await expect(page.getByLabel('رقم الهاتف')).toBeVisible()
   const other = await page.context().newPage()

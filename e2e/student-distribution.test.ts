@@ -1,3 +1,4 @@
+import {hold} from './hold'
 import {expect, test} from './test'
 
 test.use({locale: 'en'})
@@ -55,14 +56,7 @@ test('a pin that is tapped opens its student, however often and slowly, and what
   page,
   signIn,
 }) => {
-  let answer = () => {}
-  const isAwaited = new Promise<void>(resolve => {
-    answer = resolve
-  })
-  await page.route('**/graphql', async route => {
-    if (route.request().postData()?.includes('BusTripsOverview')) await isAwaited
-    await route.continue()
-  })
+  const answer = await hold(page, 'BusTripsOverview')
   await signIn('0911000001')
   await page.goto('/supervisor/student-distribution')
   const map = page.getByRole('region', {name: 'Map'})

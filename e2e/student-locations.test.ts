@@ -1,4 +1,5 @@
 import {TestClient} from '../school-server/testClient'
+import {hold} from './hold'
 import {expect, test} from './test'
 
 test.use({locale: 'en'})
@@ -210,12 +211,8 @@ test('a map that cannot be loaded is drawn when it is tried again', async ({page
   await expect(page.getByRole('alert')).toBeHidden()
 })
 
-test('a map that takes long is drawn as soon as it has come', async ({page, school, signIn}) => {
-  let send = () => {}
-  const sent = new Promise<void>(resolve => {
-    send = resolve
-  })
-  await page.route(`${school.url}/map/**`, route => sent.then(() => route.continue()))
+test('a map that takes long is drawn as soon as it has come', async ({page, signIn}) => {
+  const send = await hold(page, '', 'map/**')
   await signIn('0911000001')
   await page.clock.install()
   await page.goto('/supervisor/student-distribution')
