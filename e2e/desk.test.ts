@@ -140,9 +140,14 @@ test('a mouse that is drawn over a row does not open it, and a hint stands at it
   await expect(title(page, 'Students')).toBeVisible()
   await row.click()
   await button(page, 'Edit').hover()
-  const pencil = (await button(page, 'Edit').boundingBox())!
-  const hint = (await page.getByText('Edit', {exact: true}).boundingBox())!
-  expect(Math.abs(hint.x + hint.width / 2 - pencil.x - pencil.width / 2)).toBeLessThan(2)
+  const middleOf = async (place: Locator) => {
+    const {x, width} = (await place.boundingBox())!
+    return x + width / 2
+  }
+  const pencil = await middleOf(button(page, 'Edit'))
+  // It is measured before it takes its place.
+  const hint = page.getByText('Edit', {exact: true})
+  await expect.poll(async () => Math.abs((await middleOf(hint)) - pencil)).toBeLessThan(2)
 })
 
 test('a file that is dropped beside its place leaves the program as it is', async ({page}) => {
