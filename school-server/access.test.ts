@@ -9,7 +9,7 @@ import {
 import {afterAll, describe, expect, test} from 'vitest'
 import {seesPost} from './rules/announcements/seesPost'
 import {seenStudentsOf, studentScopeOf} from './rules/people/scope'
-import {scopeRole} from './sample/roles'
+import {scopeRole} from './rules/people/systemRoles'
 import {sampleCalls} from './sampleCalls'
 import type {Call} from './service/Call'
 import type {Records} from './service/Records'

@@ -1,5 +1,5 @@
+import {addUser} from './rules/people/addUser'
 import {fillSampleSchools} from './sample/fillSampleSchools'
-import {addUser} from './sample/people'
 import {Call} from './service/Call'
 import {loadRules} from './service/Rules'
 import {Service} from './service/Service'

@@ -1,5 +1,5 @@
 import type {Role, UserStatus} from '../service/schema.generated'
-import {limitedRole} from './roles'
+import {limitedRole} from './limitedRole'
 
 export const demoPassword = 'school-demo'
 

@@ -1,3 +1,5 @@
+import {addUser} from '../rules/people/addUser'
+import {scopeRole} from '../rules/people/systemRoles'
 import {scramble} from '../service/Accounts'
 import type {School} from '../service/School'
 import type {Service} from '../service/Service'
@@ -5,9 +7,9 @@ import type {User} from '../service/schema.generated'
 import {demoAccounts, demoPassword} from './demoAccounts'
 import {addGrades} from './grades'
 import {addLessons} from './lessons'
-import {addStaff, addUser} from './people'
+import {addLimitedRole} from './limitedRole'
+import {addStaff} from './people'
 import {Random} from './Random'
-import {addLimitedRole, addRoles, scopeRole} from './roles'
 import {addSettings} from './settings'
 import {addBusChildren, addStudents} from './students'
 import {addYears} from './years'
@@ -46,9 +48,8 @@ export function fillSampleSchools(service: Service, scale: number) {
     feature_tag_bus: false,
   })
   for (const school of [full, busesOnly, fresh]) {
-    addRoles(school)
-    addLimitedRole(school)
     for (const add of service.rules.fromTheStart) add(school)
+    addLimitedRole(school)
     addYears(school)
   }
   const demoUsers = addDemoAccounts(service, schools)

@@ -1,30 +1,9 @@
+import {addUser} from '../rules/people/addUser'
 import type {Account} from '../service/Accounts'
 import type {School} from '../service/School'
 import type {Role, User} from '../service/schema.generated'
 import {familyName, firstName, type Gender} from './names'
 import type {Random} from './Random'
-import {roleNames} from './roles'
-
-type Person = Pick<User, 'role'> & Partial<User>
-
-/** Adds a user, with the role's usual permissions unless another role of the school is named. */
-export function addUser(
-  school: School,
-  person: Person,
-  account?: Account,
-  roleName = roleNames[person.role],
-): User {
-  const user = school.User.add({
-    status: 'ACTIVE',
-    school_id: school.settings.id,
-    auth: account ?? null,
-    ...person,
-  })
-  if (account) account.activeUser ??= user
-  const role = school.SchoolRole.all.find(({name}) => name === roleName)
-  if (role) school.UserRole.add({user_id: user.id, role_id: role.id, inherit: true})
-  return user
-}
 
 export function addStaff(school: School, random: Random, role: Role): User {
   const person = {first_name: firstName(random, anyGender(random)), last_name: familyName(random), role}

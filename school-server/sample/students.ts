@@ -1,10 +1,11 @@
 import {enrollInSection} from '../rules/academic/classes'
+import {addUser} from '../rules/people/addUser'
 import {addDays} from '../service/Clock'
 import {quarters} from '../service/city'
 import type {School} from '../service/School'
 import type {Section, StudentProfile, User} from '../service/schema.generated'
 import {familyName, firstName} from './names'
-import {addAccount, addUser, anyGender} from './people'
+import {addAccount, anyGender} from './people'
 import type {Random} from './Random'
 
 interface Family {

@@ -5,8 +5,8 @@ import {conflict, filled, forbidden, type Words} from '../../service/refusals'
 import type {School} from '../../service/School'
 import type {Service} from '../../service/Service'
 import type {Announcement} from '../../service/schema.generated'
-import {needsAttention} from '../messages/needsAttention'
 import {notify} from '../messages/notify'
+import {needsAttention} from './needsAttention'
 import {
   lifeOf,
   noteChange,

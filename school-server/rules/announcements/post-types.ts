@@ -1,9 +1,9 @@
 import {all, by} from '../../service/lists'
 import type {Rules} from '../../service/Rules'
 import {conflict, filled, filledIfGiven} from '../../service/refusals'
+import {reorder} from '../../service/reorder'
 import type {School} from '../../service/School'
 import type {LocalizedText, LocalizedTextInput, SchoolPostType} from '../../service/schema.generated'
-import {reorder} from '../settings/reorder'
 
 const mostTypes = 5
 

@@ -8,9 +8,9 @@ import type {
   NotificationQuietHours,
   User,
 } from '../../service/schema.generated'
+import {needsAttention} from '../announcements/needsAttention'
 import {fullNameOf} from '../people/fullNameOf'
 import {waitingMessages} from './conversations'
-import {needsAttention} from './needsAttention'
 import {notificationEvents, silencingModule} from './notificationEvents'
 import {markRead, notify} from './notify'
 

@@ -1,7 +1,7 @@
-import {addUser} from '../../sample/people'
 import type {Call} from '../../service/Call'
 import type {User} from '../../service/schema.generated'
 import {handOnTickets} from '../messages/ticketMembers'
+import {addUser} from './addUser'
 import {accountFor, type ContactData} from './contactData'
 import {tiesOf} from './scope'
 

@@ -1,9 +1,10 @@
 import {afterAll, describe, expect, test} from 'vitest'
-import {limitedRole, roleNames, scopeRole} from '../../sample/roles'
+import {limitedRole} from '../../sample/limitedRole'
 import {sampleCalls} from '../../sampleCalls'
 import type {Call} from '../../service/Call'
 import type {PermissionAction, User} from '../../service/schema.generated'
 import {seenStudentsOf} from './scope'
+import {roleNames, scopeRole} from './systemRoles'
 
 const {service, school, rules, callOf, callWith} = await sampleCalls()
 afterAll(() => service.close())

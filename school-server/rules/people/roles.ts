@@ -1,4 +1,3 @@
-import {roleNames, scopeRole} from '../../sample/roles'
 import type {Call} from '../../service/Call'
 import {by, page} from '../../service/lists'
 import type {Rules} from '../../service/Rules'
@@ -7,6 +6,7 @@ import type {School} from '../../service/School'
 import type {PermissionAction, SchoolRole, User, UserRole} from '../../service/schema.generated'
 import {notifyAnew} from '../messages/notify'
 import {handOnTickets} from '../messages/ticketMembers'
+import {roleNames, scopeRole, systemRoles} from './systemRoles'
 
 export const rules: Rules = {
   queries: {
@@ -90,6 +90,11 @@ export const rules: Rules = {
       tellOf(call, user, 'account.role_removed')
       return removed
     },
+  },
+
+  fromTheStart({SchoolRole}) {
+    for (const [name, permissions] of Object.entries(systemRoles))
+      SchoolRole.add({name, permissions, is_system: true, is_school_wide: name !== scopeRole})
   },
 }
 

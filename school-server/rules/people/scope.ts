@@ -1,10 +1,10 @@
-import {scopeRole} from '../../sample/roles'
 import type {Call} from '../../service/Call'
 import {forbidden, notFound} from '../../service/refusals'
 import type {School} from '../../service/School'
 import type {PermissionAction, StudentProfile, User} from '../../service/schema.generated'
 import {busesOfCrew} from '../transport/buses'
 import {permissionsOf} from './permissionsOf'
+import {scopeRole} from './systemRoles'
 
 interface Place {
   /** Only given for a student. */

@@ -1,8 +1,8 @@
 import {afterAll, describe, expect, test} from 'vitest'
-import {roleNames, scopeRole} from '../../sample/roles'
 import {sampleCalls} from '../../sampleCalls'
 import type {Call} from '../../service/Call'
 import type {Grade, User} from '../../service/schema.generated'
+import {roleNames, scopeRole} from './systemRoles'
 
 const {service, school, rules, callOf, callWith} = await sampleCalls()
 afterAll(() => service.close())

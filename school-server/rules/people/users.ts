@@ -1,5 +1,3 @@
-import {addUser} from '../../sample/people'
-import {roleNames} from '../../sample/roles'
 import {accountOf, scramble} from '../../service/Accounts'
 import type {Call} from '../../service/Call'
 import {newestFirst, page} from '../../service/lists'
@@ -9,8 +7,10 @@ import type {School} from '../../service/School'
 import type {Role, User} from '../../service/schema.generated'
 import {matchesSearch} from '../../service/text'
 import {addColleague} from './addColleague'
+import {addUser} from './addUser'
 import {accountFor, changeContactData} from './contactData'
 import {seenStudentsOf, studentFor} from './scope'
+import {roleNames} from './systemRoles'
 
 export const rules: Rules = {
   computed: {

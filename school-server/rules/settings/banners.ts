@@ -2,9 +2,9 @@ import {addPhoto} from '../../sample/addPhoto'
 import {all, by} from '../../service/lists'
 import type {Rules} from '../../service/Rules'
 import {conflict} from '../../service/refusals'
+import {reorder} from '../../service/reorder'
 import type {School} from '../../service/School'
 import type {BannerAudience} from '../../service/schema.generated'
-import {reorder} from './reorder'
 
 const mostForOneAudience = 10
 

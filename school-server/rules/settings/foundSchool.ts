@@ -1,6 +1,4 @@
 import {demoPassword} from '../../sample/demoAccounts'
-import {addUser} from '../../sample/people'
-import {addRoles} from '../../sample/roles'
 import {addSettings} from '../../sample/settings'
 import {addYear, termsOf} from '../../sample/years'
 import {scramble} from '../../service/Accounts'
@@ -8,6 +6,7 @@ import {addDays} from '../../service/Clock'
 import type {Service} from '../../service/Service'
 import {makeCurrent} from '../academic/makeCurrent'
 import {addUsualFee} from '../fees/usualFee'
+import {addUser} from '../people/addUser'
 
 interface Founder {
   readonly phone: string
@@ -27,7 +26,6 @@ export function foundSchool(service: Service, {phone, first_name = 'ريما', l
     attendance_close_minutes: null,
     bus_max_speed_kmh: null,
   })
-  addRoles(school)
   for (const add of service.rules.fromTheStart) add(school)
   const account = service.accounts.add({phone, password: scramble(demoPassword)})
   addUser(school, {first_name, last_name, role: 'GENERAL_SUPERVISOR', is_school_owner: true}, account)

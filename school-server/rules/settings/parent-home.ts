@@ -1,7 +1,7 @@
 import {all, by} from '../../service/lists'
 import type {Rules} from '../../service/Rules'
+import {reorder} from '../../service/reorder'
 import type {School} from '../../service/School'
-import {reorder} from './reorder'
 
 /** The modules that every school has, and the notification events that fall silent while one is hidden. */
 const builtIn: Readonly<Record<string, readonly string[]>> = {

@@ -1,9 +1,9 @@
 import {by} from '../../service/lists'
 import type {Rules} from '../../service/Rules'
 import {conflict, filled, filledIfGiven} from '../../service/refusals'
+import {reorder} from '../../service/reorder'
 import type {School} from '../../service/School'
 import type {StudentProfile} from '../../service/schema.generated'
-import {reorder} from '../settings/reorder'
 
 export const rules: Rules = {
   queries: {

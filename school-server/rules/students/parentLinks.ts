@@ -1,8 +1,8 @@
-import {addUser} from '../../sample/people'
 import type {Call} from '../../service/Call'
 import {conflict, filled, invalid} from '../../service/refusals'
 import type {School} from '../../service/School'
 import type {ParentStudent, StudentEnrollInputParents, User} from '../../service/schema.generated'
+import {addUser} from '../people/addUser'
 import {accountFor} from '../people/contactData'
 
 /**

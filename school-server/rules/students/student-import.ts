@@ -1,7 +1,6 @@
 import {readFileSync} from 'node:fs'
 import {join} from 'node:path'
 import {addPost} from '../../sample/addPost'
-import {addUser} from '../../sample/people'
 import type {Call} from '../../service/Call'
 import {newestFirst, page} from '../../service/lists'
 import type {Rules} from '../../service/Rules'
@@ -15,6 +14,7 @@ import type {
   User,
 } from '../../service/schema.generated'
 import {usualFeesOf} from '../fees/usualFee'
+import {addUser} from '../people/addUser'
 import {enrollStudent} from './enrollStudent'
 import {readTable, type Table} from './readTable'
 import {gradeCalled, headingsAt, sectionCalled, stageStudents} from './stageStudents'

@@ -1,5 +1,5 @@
-import type {Records, Stored} from '../../service/Records'
-import {invalid} from '../../service/refusals'
+import type {Records, Stored} from './Records'
+import {invalid} from './refusals'
 
 /** Numbers records anew in the order of the given ids, which must name each of them once. */
 export function reorder<T extends {readonly sort_order: number}>(

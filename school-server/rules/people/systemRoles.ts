@@ -1,7 +1,6 @@
 import type {GraphQLEnumType} from 'graphql'
-import type {School} from '../service/School'
-import {schema} from '../service/schema'
-import type {PermissionAction, Role} from '../service/schema.generated'
+import {schema} from '../../service/schema'
+import type {PermissionAction, Role} from '../../service/schema.generated'
 
 const everything = (schema.getType('PermissionAction') as GraphQLEnumType)
   .getValues()
@@ -26,7 +25,7 @@ const keptForTheHead: readonly PermissionAction[] = [
 export const scopeRole = 'Supervisor Scope'
 
 /** The roles that come with every school. */
-const systemRoles: Record<string, readonly PermissionAction[]> = {
+export const systemRoles: Record<string, readonly PermissionAction[]> = {
   'General Supervisor': everything,
   Supervisor: everything.filter(permission => !keptForTheHead.includes(permission)),
   Teacher: [
@@ -63,28 +62,4 @@ export const roleNames: Partial<Record<Role, string>> = {
   SUPERVISOR: 'Supervisor',
   TEACHER: 'Teacher',
   DRIVER: 'Driver',
-}
-
-/** A role that a school made for itself: its holder sees students and records attendance, and nothing else. */
-export const limitedRole = 'مسؤول الحضور'
-
-export function addRoles(school: School) {
-  for (const [name, permissions] of Object.entries(systemRoles)) {
-    school.SchoolRole.add({name, permissions, is_system: true, is_school_wide: name !== scopeRole})
-  }
-}
-
-export function addLimitedRole(school: School) {
-  school.SchoolRole.add({
-    name: limitedRole,
-    description: 'يسجّل الحضور والغياب كل صباح',
-    permissions: [
-      'ATTENDANCE_RECORD',
-      'ATTENDANCE_UPDATE',
-      'ATTENDANCE_VIEW',
-      'SECTION_VIEW',
-      'STUDENT_VIEW',
-    ],
-    is_school_wide: true,
-  })
 }
