@@ -17,11 +17,8 @@ import {
   typeFromAST,
 } from 'graphql'
 import {afterAll, expect, test} from 'vitest'
-import {fillSampleSchools} from './sample/fillSampleSchools'
-import {Call} from './service/Call'
+import {sampleCalls} from './sampleCalls'
 import {executeRequest} from './service/executeRequest'
-import {loadRules} from './service/Rules'
-import {Service} from './service/Service'
 import {schema} from './service/schema'
 
 const app = join(import.meta.dirname, '../app')
@@ -29,15 +26,10 @@ const documents = readdirSync(app, {recursive: true, encoding: 'utf8'})
   .filter(file => file.endsWith('.graphql') && !file.endsWith('school.graphql'))
   .map(file => parse(readFileSync(join(app, file), 'utf8')))
 
-const service = new Service(await loadRules())
-fillSampleSchools(service, 1)
+const {service, school, rules, callOf} = await sampleCalls()
 afterAll(() => service.close())
 
-const device = {name: null, type: null}
-const session = service.accounts.startSession(service.accounts.withPhone('0911000001')!, device)
-const owner = new Call(service, session, 'en', device)
-
-const {school} = owner
+const owner = callOf('0911000001')
 const student = school.StudentProfile.all[0]!
 const ids: Record<string, string> = {
   academic_year_id: school.currentYear!.id,
@@ -106,7 +98,7 @@ const queries = operations.filter(({operation}) => operation === 'query')
 const texts = separateOperations(concatAST(documents))
 
 test('every request of the program has a rule', () => {
-  const {queries, mutations} = service.rules
+  const {queries, mutations} = rules
   const missing = operations
     .flatMap(({selectionSet}) => selectionSet.selections)
     .map(field => (field as FieldNode).name.value)

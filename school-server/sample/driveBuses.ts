@@ -1,8 +1,8 @@
-import {ridersOf} from '../rules/transport/buses'
+import {ridersOf, stopOf} from '../rules/transport/buses'
 import {closeTrip, endTrip, moveBus, startTrip, tellWhoIsNear} from '../rules/transport/driving'
 import {eventsOf, recordTripEvent, usualSpeed} from '../rules/transport/manifest'
 import {later, secondsBetween} from '../service/Clock'
-import {distance, type Place, placeOfSchool, stopOf} from '../service/places'
+import {distance, type Place, placeOfSchool} from '../service/places'
 import type {School} from '../service/School'
 import type {BusLocation, BusStudent, BusTrip, BusTripTemplate, User} from '../service/schema.generated'
 

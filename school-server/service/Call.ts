@@ -6,7 +6,7 @@ import type {School} from './School'
 import type {Service} from './Service'
 import type {PermissionAction, Role, User} from './schema.generated'
 
-const staffRoles: readonly Role[] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER', 'DRIVER']
+export const staffRoles: readonly Role[] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER', 'DRIVER']
 
 /** One request: its user, with their language, device and permissions. */
 export class Call {

@@ -8,7 +8,7 @@ type Values<T> = {readonly [Field in keyof Stored<T>]?: Stored<T>[Field] | undef
 type Changes<T> = {readonly [Field in keyof Stored<T>]?: Stored<T>[Field] | null | undefined}
 
 /** The fields' values to look for. An absent or null value matches every record, as in the filters of lists. */
-export type Filter<T> = {readonly [Field in keyof T]?: T[Field] | null | undefined}
+type Filter<T> = {readonly [Field in keyof T]?: T[Field] | null | undefined}
 
 /** All records of one type in one school, in the order in which they were added. */
 export class Records<T> {

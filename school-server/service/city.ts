@@ -14,6 +14,9 @@ export const quarters = [
   {name: 'دمر', latitude: 33.54, longitude: 36.225},
 ]
 
+/** Families live up to a kilometre north and east of a quarter's corner. */
+export const centreOf = ({latitude, longitude}: Place): Coordinates => [longitude + 0.005, latitude + 0.005]
+
 /** A place in the net of streets: kilometres along and across it, from its middle. */
 type Spot = readonly [along: number, across: number]
 type Coordinates = [longitude: number, latitude: number]
@@ -125,12 +128,7 @@ export const mapStyle = () => ({
     streets: collection(streets()),
     parks: collection(parkFeatures()),
     river: collection([feature('LineString', river().map(coordinatesOf))]),
-    quarters: collection(
-      quarters.map(({name, latitude, longitude}) =>
-        // Families live up to a kilometre north and east of a quarter's corner.
-        feature('Point', [longitude + 0.005, latitude + 0.005], {name}),
-      ),
-    ),
+    quarters: collection(quarters.map(quarter => feature('Point', centreOf(quarter), {name: quarter.name}))),
   },
   layers: [
     {id: 'ground', type: 'background', paint: {'background-color': '#EFEDE6'}},

@@ -1,4 +1,4 @@
-import {mapStyle, quarters, roadBetween} from './city'
+import {centreOf, mapStyle, quarters, roadBetween} from './city'
 import {HttpError} from './http'
 import type {Place} from './places'
 import {matchesSearch} from './text'
@@ -17,10 +17,10 @@ export const mapServices: {readonly [place: string]: (url: URL) => unknown} = {
     features: quarters
       .filter(({name}) => matchesSearch(searchParams.get('q'), [name]))
       .slice(0, Number(searchParams.get('limit') ?? 10))
-      .map(({name, latitude, longitude}) => ({
+      .map(quarter => ({
         type: 'Feature',
-        geometry: {type: 'Point', coordinates: [longitude + 0.005, latitude + 0.005]},
-        properties: {name, countrycode: 'SY', city: 'دمشق', state: 'دمشق', country: 'سوريا'},
+        geometry: {type: 'Point', coordinates: centreOf(quarter)},
+        properties: {name: quarter.name, countrycode: 'SY', city: 'دمشق', state: 'دمشق', country: 'سوريا'},
       })),
   }),
 }

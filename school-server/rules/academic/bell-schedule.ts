@@ -3,7 +3,7 @@ import type {Rules} from '../../service/Rules'
 import {invalid} from '../../service/refusals'
 import type {School} from '../../service/School'
 import type {SchoolPeriod, SchoolPeriodSchedule} from '../../service/schema.generated'
-import {checkTimes} from './checkTimes'
+import {checkTimes} from './times'
 
 const mostPeriods = 20
 

@@ -2,10 +2,11 @@ import {addPost} from '../../sample/addPost'
 import {addDays} from '../../service/Clock'
 import {by, page} from '../../service/lists'
 import type {Rules} from '../../service/Rules'
-import {filled, filledIfGiven, invalid} from '../../service/refusals'
+import {filled, filledIfGiven} from '../../service/refusals'
 import type {School} from '../../service/School'
 import type {Announcement, CalendarAnnouncement} from '../../service/schema.generated'
 import {seesPost} from '../announcements/seesPost'
+import {checkDates} from './times'
 
 export const rules: Rules = {
   queries: {
@@ -26,7 +27,7 @@ export const rules: Rules = {
     holidayCreate(call, {input}) {
       call.requirePermission('HOLIDAY_MANAGE')
       call.school.AcademicYear.get(input.academic_year_id)
-      checkOrder(input.start_date, input.end_date)
+      checkDates(input.start_date, input.end_date)
       return call.school.Holiday.add({...input, name: filled('name', input.name)})
     },
 
@@ -34,7 +35,7 @@ export const rules: Rules = {
       call.requirePermission('HOLIDAY_MANAGE')
       const {Holiday} = call.school
       const holiday = Holiday.get(input.id)
-      checkOrder(input.start_date ?? holiday.start_date, input.end_date ?? holiday.end_date)
+      checkDates(input.start_date ?? holiday.start_date, input.end_date ?? holiday.end_date)
       return Holiday.change(holiday, {...input, name: filledIfGiven('name', input.name)})
     },
 
@@ -110,9 +111,4 @@ function addDatedPosts(school: School) {
   ]
   const sent_at = school.service.clock.inSeconds(-60 * 24 * 60 * 60)
   for (const [days, post] of posts) addPost(school, {sent_at, due_date: addDays(school.today, days), ...post})
-}
-
-function checkOrder(start: string, end: string) {
-  if (end < start)
-    throw invalid('end_date', {ar: 'تاريخ النهاية قبل البداية', en: 'The end date is before the start date'})
 }

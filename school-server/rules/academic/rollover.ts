@@ -9,6 +9,7 @@ import {redirectPlanned} from '../announcements/postAudience'
 import {handOnTickets} from '../messages/ticketMembers'
 import {enroll, studentIn, studentsOf} from './classes'
 import {makeCurrent, tellOfTerm} from './makeCurrent'
+import {checkDates} from './times'
 
 /** From one school year into the next: its terms, sections, subjects, books and fees are copied, and the students move up. */
 export const rules: Rules = {
@@ -61,8 +62,7 @@ function nextYear(
 ) {
   const start = start_date || addDays(from.start_date, 365)
   const end = end_date || addDays(from.end_date, 365)
-  if (end < start)
-    throw invalid('end_date', {ar: 'تاريخ النهاية قبل البداية', en: 'The end date is before the start date'})
+  checkDates(start, end)
   const year = {name: filled('name', name), start_date: start, end_date: end}
   const hasName = (one: AcademicYear) => searchKey(one.name) === searchKey(year.name)
   const planned = school.AcademicYear.all.find(

@@ -5,7 +5,7 @@ import {conflict, forbidden} from '../../service/refusals'
 import type {School} from '../../service/School'
 import type {ScheduleSlot} from '../../service/schema.generated'
 import {studentScopeOf} from '../people/scope'
-import {checkTimes} from './checkTimes'
+import {checkTimes} from './times'
 
 export const rules: Rules = {
   queries: {

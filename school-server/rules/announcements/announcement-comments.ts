@@ -1,10 +1,10 @@
+import {attach} from '../../service/attach'
 import type {Call} from '../../service/Call'
 import {by, page} from '../../service/lists'
 import type {Rules} from '../../service/Rules'
 import {conflict, forbidden, invalid} from '../../service/refusals'
 import type {Announcement, AnnouncementReply, ReplyStatus} from '../../service/schema.generated'
-import {notify} from '../messages/notify'
-import {noteReply, showNews, staffConcerned} from './postLife'
+import {showNews, tellOfReply} from './postLife'
 import {moderatedPostFor, postFor} from './postRights'
 
 export const rules: Rules = {
@@ -37,7 +37,7 @@ export const rules: Rules = {
     announcementReplyCreate(call, {input}) {
       call.requirePermission('NOTIFICATION_VIEW')
       const {school, user} = call
-      const {Announcement, AnnouncementReply, Attachment, File} = school
+      const {Announcement, AnnouncementReply} = school
       const {announcement_id, attachment_file_ids, ...reply} = input
       const post = postFor(call, announcement_id)
       const isOwn = post.sender_user_id === user.id
@@ -52,21 +52,11 @@ export const rules: Rules = {
         body,
         sender_user_id: user.id,
         status: 'APPROVED',
-        attachments: files.map((id, index) =>
-          Attachment.add({file_id: File.get(id).id, sort_order: index + 1}),
-        ),
+        attachments: attach(school, files),
       })
-      noteReply(school, post, added)
+      tellOfReply(school, post, added, user)
       if (isOwn)
         Announcement.change(post, {sender_comments_seen_at: added.created_at, updated_at: post.updated_at})
-      notify(school, staffConcerned(school, post, user), {
-        title: {ar: `تعليق جديد على «${post.title}»`, en: `New comment on “${post.title_en ?? post.title}”`},
-        body: {ar: body, en: body},
-        category: 'ANNOUNCEMENT',
-        entity_type: 'announcement',
-        entity_id: post.id,
-        sender: user,
-      })
       return added
     },
 

@@ -22,13 +22,9 @@ export const rules: Rules = {
 
   queries: {
     announcementAudiencePreview(call, {input}) {
-      const students = audienceOf(call.school, input)
-      const parents = students.flatMap(({user_id}) =>
-        call.school.ParentStudent.where({student_user_id: user_id}).map(({parent_user_id}) => parent_user_id),
-      )
       return {
-        student_count: students.length,
-        parent_count: new Set(parents).size,
+        student_count: audienceOf(call.school, input).length,
+        parent_count: recipientsOf(call.school, input).size,
         requires_approval: needsApproval(call, input),
       }
     },

@@ -10,12 +10,11 @@ import {needsAttention} from './needsAttention'
 import {
   lifeOf,
   noteChange,
-  noteReply,
   recipientsOf,
   responseSummary,
   seenStudentsCount,
   showNews,
-  staffConcerned,
+  tellOfReply,
 } from './postLife'
 import {mayDecide, overseesPost, ownPostFor, postFor} from './postRights'
 import {removePost} from './removePost'
@@ -166,15 +165,7 @@ export const rules: Rules = {
         body,
         status: post.comments_mode === 'MODERATED' ? 'PENDING' : 'APPROVED',
       })
-      noteReply(school, post, reply)
-      notify(school, staffConcerned(school, post), {
-        title: {ar: `تعليق جديد على «${post.title}»`, en: `New comment on “${post.title_en ?? post.title}”`},
-        body: {ar: body, en: body},
-        category: 'ANNOUNCEMENT',
-        entity_type: 'announcement',
-        entity_id: post.id,
-        sender: parent!,
-      })
+      tellOfReply(school, post, reply, parent!)
     },
   },
 

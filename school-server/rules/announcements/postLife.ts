@@ -7,7 +7,8 @@ import type {
   StudentProfile,
   User,
 } from '../../service/schema.generated'
-import {audienceOf} from './postAudience'
+import {notify} from '../messages/notify'
+import {audienceOf, type Targets} from './postAudience'
 
 /** A parent's answer to a poll or a rating. */
 export interface ParentAnswer {
@@ -62,7 +63,7 @@ export function seenStudentsCount(school: School, post: Announcement): number {
 }
 
 /** The parents who get a post, each with those of their children whom the post is for. */
-export function recipientsOf(school: School, post: Announcement): ReadonlyMap<User, readonly User[]> {
+export function recipientsOf(school: School, post: Targets): ReadonlyMap<User, readonly User[]> {
   const recipients = new Map<User, User[]>()
   for (const student of audienceOf(school, post)) {
     for (const parent of school.User.these(parentIdsOf(school, student))) {
@@ -103,17 +104,25 @@ export function staffConcerned({User}: School, post: Announcement, except?: User
   return User.these([...ids].flatMap(id => id ?? [])).filter(({id}) => id !== except?.id)
 }
 
-/** A comment leaves `updated_at` alone: the post itself did not change. */
-export const noteReply = (
-  {Announcement}: School,
-  {id, updated_at}: Announcement,
-  {created_at}: AnnouncementReply,
-) =>
-  Announcement.change(Announcement.get(id), {
-    last_reply_at: created_at,
-    last_activity_at: created_at,
-    updated_at,
+/** Tells the staff of a comment. It leaves `updated_at` alone: the post itself did not change. */
+export function tellOfReply(
+  school: School,
+  post: Announcement,
+  {body, created_at}: AnnouncementReply,
+  sender: User,
+) {
+  const {id, title, title_en, updated_at} = post
+  const activity = {last_reply_at: created_at, last_activity_at: created_at, updated_at}
+  school.Announcement.change(school.Announcement.get(id), activity)
+  notify(school, staffConcerned(school, post, sender), {
+    title: {ar: `تعليق جديد على «${title}»`, en: `New comment on “${title_en ?? title}”`},
+    body: {ar: body, en: body},
+    category: 'ANNOUNCEMENT',
+    entity_type: 'announcement',
+    entity_id: id,
+    sender,
   })
+}
 
 /** Lets open programs load the post again, without a notice. */
 export function showNews(school: School, post: Announcement, except?: User) {

@@ -2,7 +2,7 @@ import type {Call} from '../../service/Call'
 import type {School} from '../../service/School'
 import type {Announcement} from '../../service/schema.generated'
 import {scopeOf} from '../people/scope'
-import {audienceOf} from './postAudience'
+import {audienceOf, idsOf} from './postAudience'
 
 interface Place {
   readonly grade_id: string
@@ -48,23 +48,19 @@ export function seesPost(call: Call): (post: Announcement) => boolean {
 }
 
 function placesOf(school: School, post: Announcement): readonly Place[] {
-  const all = (one: string | null, several: readonly string[] | null) => [
-    ...(one ? [one] : []),
-    ...(several ?? []),
-  ]
   const areChildren = post.target_scope === 'STUDENT' || post.target_scope === 'TRIP'
   const children = areChildren ? audienceOf(school, post) : []
   const sections = [
-    ...school.Section.these(all(post.target_section_id, post.target_section_ids)),
+    ...school.Section.these(idsOf(post.target_section_id, post.target_section_ids)),
     ...children.flatMap(({section_id}) => school.Section.find(section_id) ?? []),
   ]
   // Other posts may name a subject too, but are not for all of its students.
   const isForSubject = post.target_scope === 'SUBJECT'
   const subjects = isForSubject
-    ? school.Subject.these(all(post.target_subject_id, post.target_subject_ids))
+    ? school.Subject.these(idsOf(post.target_subject_id, post.target_subject_ids))
     : []
   return [
-    ...all(post.target_grade_id, post.target_grade_ids).map(grade_id => ({grade_id})),
+    ...idsOf(post.target_grade_id, post.target_grade_ids).map(grade_id => ({grade_id})),
     ...sections.map(({id, grade_id}) => ({grade_id, section_id: id})),
     ...subjects.map(({id, grade_id}) => ({grade_id: grade_id ?? '', subject_id: id})),
   ]

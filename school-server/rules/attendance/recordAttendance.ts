@@ -10,7 +10,7 @@ import type {
 } from '../../service/schema.generated'
 import {notifyAnew} from '../messages/notify'
 
-export interface AttendanceMark extends AttendanceBatchRecordInputRecords {
+interface AttendanceMark extends AttendanceBatchRecordInputRecords {
   readonly date: string
   readonly section_id: string
 }

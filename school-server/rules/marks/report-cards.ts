@@ -8,6 +8,7 @@ import {type Student, studentIn, studentsOf} from '../academic/classes'
 import {countsOf, staffOf} from '../attendance/recordAttendance'
 import {notify} from '../messages/notify'
 import {studentOfUser, studentScopeOf} from '../people/scope'
+import {parentsOf} from '../students/parentLinks'
 import {type Period, rankAmong, sheetOf} from './results'
 
 export const rules: Rules = {
@@ -229,10 +230,8 @@ function publish({school, user}: Call, cards: readonly ReportCard[], section_id:
   if (cards.length === 0) return
   const published_at = school.service.clock.instant()
   for (const card of cards) school.ReportCard.change(card, {is_published: true, published_at})
-  const parents = cards.flatMap(({student_user_id}) =>
-    school.ParentStudent.where({student_user_id}).map(({parent_user_id}) => parent_user_id),
-  )
-  notify(school, [...staffOf(school, section_id, user), ...school.User.these([...new Set(parents)])], {
+  const parents = new Set(cards.flatMap(({student_user_id}) => parentsOf(school, student_user_id)))
+  notify(school, [...staffOf(school, section_id, user), ...parents], {
     title: {ar: 'صدور الجلاء المدرسي', en: 'Report card published'},
     category: 'REPORT_CARD',
     event: 'reportcard.published',

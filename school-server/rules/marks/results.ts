@@ -194,9 +194,7 @@ function resultOf(school: School, subject: Subject, share: number | undefined) {
 }
 
 /** Each subject counts by its maximum. */
-export function overallOf(
-  subjects: readonly {readonly subject: Subject; readonly final_score: number | null}[],
-) {
+function overallOf(subjects: readonly {readonly subject: Subject; readonly final_score: number | null}[]) {
   const graded = subjects.filter(({final_score}) => final_score !== null)
   const total_score = round(graded.reduce((sum, {final_score}) => sum + final_score!, 0))
   const total_max = graded.reduce((sum, {subject}) => sum + (subject.max_grade ?? 100), 0)

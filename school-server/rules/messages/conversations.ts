@@ -87,7 +87,7 @@ export function changeTicket(
   return changed
 }
 
-export const isDone = ({status}: Conversation): boolean => status === 'SOLVED' || status === 'CLOSED'
+const isDone = ({status}: Conversation): boolean => status === 'SOLVED' || status === 'CLOSED'
 
 export function tellParticipants(school: School, {participants}: Conversation) {
   for (const {id} of participants) school.service.streams.send(`user ${id}`, {type: 'MESSAGE_NEW'})

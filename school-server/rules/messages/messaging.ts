@@ -1,5 +1,6 @@
 import {addConversations} from '../../sample/conversations'
 import {attach} from '../../service/attach'
+import {staffRoles} from '../../service/Call'
 import {by, page} from '../../service/lists'
 import type {Rules} from '../../service/Rules'
 import {conflict, forbidden, invalid} from '../../service/refusals'
@@ -28,8 +29,6 @@ const usualPage = 30
 
 /** The average time between the messages of `writeForYears`. */
 const secondsBetween = 9 * 3600
-
-const staff: readonly User['role'][] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER', 'DRIVER']
 
 export const rules: Rules = {
   computed: {
@@ -76,7 +75,7 @@ export const rules: Rules = {
         person =>
           person !== user &&
           person.status === 'ACTIVE' &&
-          staff.includes(person.role) &&
+          staffRoles.includes(person.role) &&
           matchesSearch(input?.filter?.search, [person.first_name, person.last_name]),
       )
       return page(others, input, by('first_name', 'last_name'))
@@ -88,7 +87,7 @@ export const rules: Rules = {
       call.requirePermission('MESSAGE_SEND')
       const {school, user} = call
       const others = input.participant_user_ids.map(id => school.User.get(id)).filter(one => one !== user)
-      if (others.length === 0 || others.some(({role}) => !staff.includes(role))) throw forbidden()
+      if (others.length === 0 || others.some(({role}) => !staffRoles.includes(role))) throw forbidden()
       const people = [...new Set([user, ...others])]
       const present = school.Conversation.where({kind: 'DIRECT'}).find(
         ({participants}) =>

@@ -1,6 +1,6 @@
 import type {School} from '../../service/School'
 import type {Conversation, StudentProfile, User} from '../../service/schema.generated'
-import {scopeOf} from '../people/scope'
+import {scopeOf, tiesOf} from '../people/scope'
 
 /** The staff who answer a student's parents: general supervisors, those of the student's grade, and the opener. */
 export const ticketMembers = (school: School, student: StudentProfile, opener?: User): User[] => [
@@ -14,11 +14,8 @@ export const ticketMembers = (school: School, student: StudentProfile, opener?: 
 /** Leaves out supervisors without grades of their own: every parent's tickets would go to them. */
 const inChargeOf = (school: School, student: StudentProfile): readonly User[] =>
   school.User.where({role: 'SUPERVISOR', status: 'ACTIVE'}).filter(
-    user => hasScope(school, user) && scopeOf({school, user})(student),
+    user => tiesOf({school, user}).length > 0 && scopeOf({school, user})(student),
   )
-
-const hasScope = ({UserRole}: School, {id}: User) =>
-  UserRole.where({user_id: id}).some(({grade_id, section_id}) => grade_id || section_id)
 
 /**
  * Makes a change in who supervises which students, and hands their tickets on to the new supervisors. Staff who began a

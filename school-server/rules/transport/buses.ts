@@ -1,8 +1,16 @@
 import type {Call} from '../../service/Call'
 import {by} from '../../service/lists'
+import {type Place, placeFrom} from '../../service/places'
 import {notFound, Refusal} from '../../service/refusals'
 import type {School} from '../../service/School'
-import type {Bus, BusStudent, BusTrip, BusTripTemplate, User} from '../../service/schema.generated'
+import type {
+  Bus,
+  BusStudent,
+  BusTrip,
+  BusTripDirection,
+  BusTripTemplate,
+  User,
+} from '../../service/schema.generated'
 
 /** The buses that the caller may see: drivers see their own, others all. */
 export function busesOf(call: Call): readonly Bus[] {
@@ -83,6 +91,22 @@ export function ridersOf(
     )
     .sort(by('stop_order'))
   return direction === 'RETURN_FROM_SCHOOL' ? riders.reverse() : riders
+}
+
+/** The student's stop on a ride. After school, some students are brought elsewhere than home. */
+export function stopOf(
+  {student_profile: student, home_latitude, home_longitude}: BusStudent,
+  direction: BusTripDirection,
+): Place | undefined {
+  const elsewhere =
+    direction === 'RETURN_FROM_SCHOOL'
+      ? placeFrom(student?.return_latitude, student?.return_longitude)
+      : undefined
+  return (
+    elsewhere ??
+    placeFrom(student?.home_latitude, student?.home_longitude) ??
+    placeFrom(home_latitude, home_longitude)
+  )
 }
 
 const othersDriveIt = {ar: 'لست من طاقم هذه الحافلة', en: 'You are not on the crew of this bus'}

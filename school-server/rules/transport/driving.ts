@@ -1,6 +1,6 @@
 import {secondsBetween} from '../../service/Clock'
 import {by} from '../../service/lists'
-import {distance, type Place, placeFrom, stopOf} from '../../service/places'
+import {distance, type Place, placeFrom} from '../../service/places'
 import type {School} from '../../service/School'
 import type {
   BusLocation,
@@ -12,6 +12,7 @@ import type {
   User,
 } from '../../service/schema.generated'
 import {notify} from '../messages/notify'
+import {stopOf} from './buses'
 import {manifestOf, recordTripEvent, schoolEtaOf} from './manifest'
 
 /** Starts a trip, and tells the programs that follow the bus. */

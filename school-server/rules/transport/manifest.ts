@@ -1,5 +1,5 @@
 import {by} from '../../service/lists'
-import {distance, type Place, placeFrom, placeOfSchool, stopOf} from '../../service/places'
+import {distance, type Place, placeFrom, placeOfSchool} from '../../service/places'
 import type {School} from '../../service/School'
 import type {
   BusStudent,
@@ -10,7 +10,7 @@ import type {
   BusTripEventType,
   BusTripManifestItem,
 } from '../../service/schema.generated'
-import {ridersOf} from './buses'
+import {ridersOf, stopOf} from './buses'
 
 /** Kilometres an hour, stops included. */
 export const usualSpeed = 24

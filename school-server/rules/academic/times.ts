@@ -9,3 +9,8 @@ export function checkTimes(start: string, end: string) {
   }
   if (end <= start) throw invalid('end_time', {ar: 'النهاية قبل البداية', en: 'The end is before the start'})
 }
+
+export function checkDates(start: string, end: string) {
+  if (end < start)
+    throw invalid('end_date', {ar: 'تاريخ النهاية قبل البداية', en: 'The end date is before the start date'})
+}
