@@ -11,7 +11,6 @@ const sources = [
   'package-lock.json',
   'patches',
   'tsconfig.json',
-  '.env.local',
 ]
 
 /**

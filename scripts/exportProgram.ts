@@ -2,13 +2,14 @@ import {once} from 'node:events'
 import {text} from 'node:stream/consumers'
 import {runExpo} from './runExpo'
 
-/** Builds the program as it ships. */
+/** Builds the program as it ships, for tests and benches: what stands in a file `.env.local` is not for them. */
 export async function exportProgram(
   platform: 'android' | 'ios' | 'web',
   folder: string,
   settings: Record<string, string> = {},
 ): Promise<void> {
-  const expo = runExpo(['export', '--platform', platform, '--output-dir', folder], settings)
+  const args = ['export', '--platform', platform, '--output-dir', folder]
+  const expo = runExpo(args, {EXPO_NO_DOTENV: '1', ...settings})
   const [output, errors, [code]] = await Promise.all([
     text(expo.stdout!),
     text(expo.stderr!),
