@@ -83,6 +83,8 @@ for (const look of [
 
     for (const {phone, paths} of tours) {
       test(`nothing stands in the way on ${paths.join(', ')}`, async ({page, signIn}) => {
+        // Each of these pages asks the school for something.
+        test.slow()
         if (phone) await signIn(phone)
         await page.goto('/')
         await expectNoBarriers(page, paths)
