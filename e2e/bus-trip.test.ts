@@ -152,7 +152,7 @@ test('a driver hears that a colleague was quicker, and follows that trip', async
   await expect(page.getByText('No recent location')).toBeVisible()
   await expect(button(page, 'Notify', 1)).toBeVisible()
   await expect(page.getByText(/About \d+ min/i)).toHaveCount(0)
-  // One tap too many takes no recording back.
+  // A double tap takes no recording back.
   const tap = await fingerOn(page, button(page, 'Boarded', 1))
   await tap()
   await expect(page.getByText('Recording boarding…')).toBeVisible()

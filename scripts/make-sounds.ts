@@ -10,7 +10,7 @@ type Note = readonly [start: number, pitch: number]
 const [c5, e5, g5, a5, b5, d6, e6] = [523.25, 659.25, 783.99, 880, 987.77, 1174.66, 1318.51]
 
 export const tunes: {readonly [sound: string]: readonly Note[]} = {
-  // It sets off: upwards.
+  // The bus sets off: upwards.
   bus_trip_started: [
     [0, c5],
     [0.16, e5],
@@ -23,7 +23,7 @@ export const tunes: {readonly [sound: string]: readonly Note[]} = {
     [0.5, g5],
     [0.68, b5],
   ],
-  // It will not wait for ever.
+  // The bus will not wait for ever.
   bus_waiting: [
     [0, a5],
     [0.2, d6],

@@ -4,11 +4,11 @@ import type {Enumeration, Fields, Kind} from '#/api/Operation'
 export type Shape = {
   readonly form: 'text' | 'int' | 'float' | 'flag' | 'json' | 'word' | 'record' | 'list'
   readonly nullable: boolean
-  /** Of a record; those of its fragments stand in their place. */
+  /** The fields of a record, with those of its fragments. */
   readonly members: readonly Member[]
-  /** Of a list. */
+  /** The items of a list. */
   readonly element: Shape | undefined
-  /** Of a word. */
+  /** The values that a word may have. */
   readonly enumeration: Enumeration | undefined
 }
 

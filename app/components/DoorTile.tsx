@@ -24,7 +24,7 @@ interface DoorTileProps {
   children?: ReactNode
 }
 
-/** A way to a page, with its picture. The name has room for two lines whatever it is, so that most rows are of one height. */
+/** A way to a page, with its picture. Each name has room for two lines, so that most rows are of one height. */
 export function DoorTile({icon, color, name, names, width, onPress, style, children}: DoorTileProps) {
   const size = useFittingSize(names, width - 2 * (inset + 1), 13)
   return (

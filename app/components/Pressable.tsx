@@ -18,10 +18,10 @@ export interface PressableProps extends Omit<NativeProps, 'style' | 'accessibili
   label?: string | undefined
   /** Whether a button that can be chosen is chosen. */
   isChosen?: boolean | undefined
-  /** It moves or goes when it is pressed: a double tap must not press the button in its place. */
+  /** The button moves or goes when pressed: a double tap must not press the next button in its place. */
   movesAway?: boolean
   style?: StyleProp<ViewStyle>
-  /** Added to `style` while a finger or key holds it down. */
+  /** Added to `style` while a finger or key holds the button down. */
   pressedStyle?: ViewStyle
   ref?: Ref<View>
 }

@@ -7,7 +7,7 @@ interface FailureDetails {
   readonly mayHaveArrived?: boolean
 }
 
-/** What can fail in the ordinary course of things. Its message is ready to be shown. */
+/** An ordinary failure, such as a refusal or no network. Its message is ready to be shown. */
 export class AppException extends Error {
   readonly fieldErrors: {readonly [field: string]: string}
   readonly isNetwork: boolean

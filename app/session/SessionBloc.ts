@@ -28,8 +28,8 @@ const fetchScopeLoader = () => import('#/session/SessionScopeLoader')
 const concernsScope = (category: string | undefined) => category === 'SCHEDULE' || category === 'ACCOUNT'
 
 /**
- * Only the status may stand here. Whoever waits for an answer compares this state with the earlier one: any other value
- * that changed would look like another session.
+ * Only the status may stand here. A method that waits for an answer compares this state with the earlier one: any
+ * other value that changed would look like another session.
  */
 interface SessionProgress {
   readonly status: 'initial' | 'unauthenticated' | 'loading' | 'authenticated' | 'switching' | 'signingOut'
@@ -82,7 +82,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     this.own(() => clearTimeout(this.#scopeNews))
   }
 
-  /** At start: whoever was signed in still is, also without a network. The server is asked meanwhile. */
+  /** At start: the user is still signed in, also without a network. The server is asked meanwhile. */
   async restore(): Promise<void> {
     const {state} = this
     const [token] = await Promise.all([this.tokens.read(), loadUnsent()])

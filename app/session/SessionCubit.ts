@@ -31,7 +31,7 @@ const keptEntries = Object.entries(kept)
 /** On the device from a press on "Logout" until the user's data is forgotten. */
 const leftKey = 'session_left'
 
-/** What is kept on the device for whoever is signed in. */
+/** What the device keeps for the signed-in user. */
 const isPersonal = (key: string) =>
   ['recent_documents', 'device_seen_trip', leftKey].includes(key) || key.startsWith('file_url_cache.')
 

@@ -8,7 +8,7 @@ import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
 
-/** What else signing out does, where the user would lose something that they typed or drive; undefined otherwise. */
+/** Warns of typed text or a running trip that signing out would end; undefined without either. */
 export function lossAtLogout(): string | undefined {
   const losses = [
     service(TrackedTrip).mayBeRunning && translate('profile.logout.hidesBus'),

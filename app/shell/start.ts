@@ -26,7 +26,7 @@ export async function start(): Promise<void> {
   // A phone takes its time to decipher the token, and can do so beside the rest.
   void tokens.read()
   await preferences.load()
-  // An iPhone keeps secrets when the program is deleted. Whoever installs it next may be somebody else.
+  // An iPhone keeps secrets when the program is deleted. The next user of the phone may be somebody else.
   if (device.type === 'IOS' && preferences.keys().length === 0) await tokens.clear()
   const texts = service(LanguageCubit).restoreLocaleAndPreload()
   // Somebody who comes to sign in sees the page before the rest is fetched.

@@ -147,9 +147,9 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
   }
 
   /**
-   * Loads a part again after changes of it that were made on another page of the same kind, perhaps just left, and are
-   * still being saved: the first answer may lack them. `useReturn` does so for a page that was there before; this is for
-   * one that is opened anew, such as that of a student whose new allergy is still on its way.
+   * Loads a part again once changes of it from another page of the same kind are saved: the first answer may lack them.
+   * `useReturn` does so for a page that was there before; this is for a page that is opened anew, such as that of a
+   * student whose new allergy is still being saved.
    */
   async #repeatAfterOthers(part: PartOf<Data>, load: Load): Promise<void> {
     const changesPart = ({holder, parts}: Underway) =>
@@ -253,7 +253,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     this.#edits.set(part, edits)
     const before = edits.open.findLast(edit => edit.lane === lane)
     const outcome = this.#whileSaving(before ? saveAfter(before.outcome, save) : save(), [part])
-    // The change looks saved: whoever closes the window now would never hear that it was not.
+    // The change looks saved: a user who closes the window now would never hear that it was not.
     const mayClose = askBeforeClosing()
     outcome.then(mayClose, mayClose)
     const edit: Edit = {lane, apply: apply as Edit['apply'], outcome}

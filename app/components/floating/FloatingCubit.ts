@@ -15,7 +15,7 @@ export interface Layer {
   readonly place: number | undefined
   readonly content: ReactNode
   readonly isOpen: boolean
-  /** It stands beside the button that opened it, not at the screen's foot or middle. */
+  /** Whether the layer stands beside the button that opened it, not at the screen's foot or middle. */
   readonly isMenu: boolean
   /** Closes the layer without an answer: a tap outside, the back button, Escape. */
   readonly dismiss: () => void

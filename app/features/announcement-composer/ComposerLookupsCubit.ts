@@ -40,7 +40,7 @@ const choosingTime = 400
 
 /** Looks up the server's records for an announcement that is being written. It can be written without them. */
 export class ComposerLookupsCubit extends LoadingHolder<ComposerLookupsState> {
-  /** What each part was last loaded for. */
+  /** What each part was last loaded for, such as the ids of grades. */
   readonly #keys = new Map<keyof ComposerLookupsState, string>()
 
   constructor(

@@ -19,7 +19,7 @@ export interface ComposedAnnouncement {
   /** The text with its markup; undefined for a blank one. */
   readonly body: string | undefined
   readonly fileIds: readonly string[]
-  /** Those that the school's gallery shows too. */
+  /** The attachments that the school's gallery shows too. */
   readonly galleryFileIds: readonly string[]
 }
 

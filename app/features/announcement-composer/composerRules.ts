@@ -56,7 +56,7 @@ export const hasNoAudience = ({postType, visibleToParents}: State): boolean =>
 export const canBeInEvents = (type: string): boolean =>
   ['EVENT', 'TRIP', 'ACTIVITY', 'MEETING'].includes(type)
 
-/** Of the types that this person may write, those to which the announcement can still be changed. */
+/** The types that this person may write and to which the announcement can still be changed. */
 export function offeredPostTypes(
   state: State,
   available: readonly string[],

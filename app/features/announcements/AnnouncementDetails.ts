@@ -14,7 +14,7 @@ export const bodyFor = ({body, body_en}: AnnouncementDetails, language: Language
 export const timeOf = ({is_sent, sent_at, scheduled_at, created_at}: AnnouncementDetails): string =>
   (is_sent ? sent_at : scheduled_at) ?? created_at
 
-/** Its time has come, and it needs no approval any more: it goes out, unless it is hidden. */
+/** Whether the announcement is due and approved: it is sent, unless it is hidden. */
 export const isDue = (
   {is_sent, scheduled_at, approval_status: status}: AnnouncementDetails,
   now: number,

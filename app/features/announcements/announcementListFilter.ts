@@ -11,14 +11,14 @@ interface Named {
 /** Selects announcements. A choice by id keeps its name, for the pill that shows it. */
 export interface AnnouncementListFilter {
   readonly type?: SchoolNotificationType
-  /** One of the school's own types, and of its categories. */
+  /** The school's own type of announcement, and its category. */
   readonly customPostTypeId?: string
   readonly customPostSubtypeId?: string | undefined
   readonly targetScope?: TargetScope
   readonly grade?: Named
   readonly section?: Named
   readonly subject?: Named
-  /** Of the user's own, those with comments that are unread or to be reviewed. */
+  /** Only the user's announcements with comments that are unread or to be reviewed. */
   readonly needsAttention?: boolean
 }
 

@@ -9,7 +9,7 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 export type CopySource = {
   readonly subjectId: string
   readonly termId: string
-  /** The one assessment or series to copy; all are copied without either. */
+  /** The only assessment or series to copy; without either, all are copied. */
   readonly assessmentId?: string
   readonly seriesId?: string
 }

@@ -63,7 +63,7 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
     return this.#changeCategory(category, () => this.repository.updateAssessmentCategory(category))
   }
 
-  /** There is one exam: the present one ceases to be it first. When the change then fails, it is the exam again. */
+  /** Only one category can be the exam: the present one is unmarked first, and marked again if the change fails. */
   #changeCategory(
     {id, is_exam}: Partial<Pick<AssessmentCategoryUpdateInput, 'id' | 'is_exam'>>,
     save: () => Promise<AssessmentCategory>,

@@ -198,7 +198,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     }
   }
 
-  /** Also loads its students again when it is the selected one. */
+  /** Loads the trip's students, again if it is selected already. */
   async selectTemplate({id, direction}: TripTemplateRecord): Promise<void> {
     this.emit({selectedTemplateId: id, direction})
     await this.load('templateStudents', () => this.repository.listTemplateStudents(id), id)

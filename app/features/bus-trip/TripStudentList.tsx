@@ -100,7 +100,7 @@ const StopRow = memo(function StopRow({focus, direction, stop, timeText, isSilen
         }
         onAction={action => {
           act(page, trip, action, stop)
-          // What is recorded at once gets as much time for a tap too many as what can be taken back.
+          // A status that is recorded at once gets as much time for a double tap as one that can be undone.
           const rest = action === 'board' ? 0 : undoSeconds * 1000
           if (settlesBoarding(action)) setTimeout(() => focus.goOn(id), rest)
         }}

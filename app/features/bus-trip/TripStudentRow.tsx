@@ -75,7 +75,7 @@ export function TripStudentRow(props: TripStudentRowProps) {
   useEffect(() => {
     if (!waiting || waiting === 'call') return
     onCountdown?.(waiting)
-    // Also when the row goes.
+    // Also when the row is taken away.
     return () => onCountdown?.(undefined)
   }, [waiting])
   const offered = unsentAction

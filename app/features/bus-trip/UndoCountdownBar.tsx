@@ -11,7 +11,7 @@ import {useColors} from '#/shell/theme/useColors'
 interface UndoCountdownBarProps {
   message: string
   secondsLeft: number
-  /** Then "Undo" stands at the start, where one tap too many does not reach it. */
+  /** The bar follows a tap at its end: "Undo" stands at the start, out of reach of a double tap. */
   isTappedAtEnd: boolean
   onUndo: () => void
 }

@@ -22,7 +22,7 @@ export class ExpenseTypesBloc extends LoadingHolder<{readonly types: readonly Ex
     return this.change(() => this.repository.updateExpenseType(type), 'types')
   }
 
-  /** Its expenses move to another type. */
+  /** The type's expenses move to `replacementId`. */
   deleteType(id: string, replacementId?: string) {
     const remove = () => this.repository.deleteExpenseType(id, replacementId)
     // NOT_FOUND may also mean the type that was to take over the expenses.

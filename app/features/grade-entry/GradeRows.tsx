@@ -36,7 +36,7 @@ export const GradeRows = memo(function GradeRows({
   const [filter, setFilter] = useState<GradeEntryTurnFilter>(turnSize === undefined ? 'all' : 'turn')
   const isWanted = ({id, roster}: GradeEntryRow) =>
     filter === 'all' || (filter === 'turn' ? roster?.in_turn : !saved.has(id))
-  // A mark with an error is shown whatever the filter.
+  // A mark with an error is shown under every filter.
   const shared = sharedNames(rows)
   const listed = rows.filter(row => isWanted(row) || errors.has(row.id))
   return (

@@ -39,7 +39,7 @@ export class AttendanceReportsBloc extends LoadingHolder<AttendanceReportsState>
     return this.load('section', () => this.repository.attendanceReport(input), JSON.stringify(input))
   }
 
-  /** Of the whole school without a grade. */
+  /** Without a grade, for the whole school. */
   loadAttendanceOverview(grade_id: string | undefined, period: PeriodRange | undefined) {
     const input = {...(grade_id && {grade_id}), ...datesOf(period)}
     return this.load('overview', () => this.repository.attendanceOverview(input), JSON.stringify(input))

@@ -11,7 +11,7 @@ export class ReportsRepository {
     return this.api.runGraphQLQuery(operations.attendanceDaily, {date})
   }
 
-  /** Of one section, one grade or the whole school. */
+  /** For one section, one grade or the whole school. */
   attendanceReport(input: operations.AttendanceReportInput) {
     return this.api.runGraphQLQuery(operations.attendanceReport, {input})
   }

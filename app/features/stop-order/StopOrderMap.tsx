@@ -10,7 +10,7 @@ export interface StopOnMap {
   readonly id: string
   /** The student's name. */
   readonly name: string
-  /** Its place in the whole list. */
+  /** The stop's place in the whole list. */
   readonly number: number
   readonly point: MapPoint | undefined
   readonly color: string

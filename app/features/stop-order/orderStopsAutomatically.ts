@@ -76,7 +76,7 @@ class Ways {
     this.#stops = points.slice(1, this.#end).map((_, index) => index + 1)
   }
 
-  /** There is no way on from the end of the ride. */
+  /** In metres; 0 after the last stop. */
   #way(from: number, to: Node): number {
     return to === undefined ? 0 : this.#metres[from]![to]!
   }

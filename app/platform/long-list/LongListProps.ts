@@ -4,9 +4,9 @@ import type {ViewStyle} from 'react-native'
 export interface LongListProps<Item> {
   items: readonly Item[]
   keyOf: (item: Item) => string
-  /** Also gets the item behind it. A row is drawn again only when one of them, or this function, is another. */
+  /** Also gets the next item. A row is drawn again only when an item or this function is another. */
   row: (item: Item, next: Item | undefined) => ReactNode
-  /** Above the first and below the last row; they scroll with them. */
+  /** Above the first and below the last row; both scroll with the rows. */
   header?: ReactElement
   footer?: ReactElement
   /** Stands in the rows' place while there are none. */
@@ -17,7 +17,7 @@ export interface LongListProps<Item> {
   contentStyle: ViewStyle
   /** The colour of the sign that turns while the list is loaded again. */
   accent: string
-  /** What a screen reader says meanwhile. */
+  /** What a screen reader says while the list is loaded again. */
   waitText: string
   /** The colour of rows that the user reaches before they are drawn. */
   shade?: string
@@ -27,7 +27,7 @@ export interface LongListProps<Item> {
   gap: number
   /**
    * The first item stands at the foot, where the list opens, and each that follows above the one before: messages,
-   * the newest first. Whoever has scrolled up stays there when a new one comes.
+   * the newest first. A reader who has scrolled up stays there when a message comes.
    */
   isFromFoot?: boolean
   /** Called while the list is scrolled: whether its foot, where new items come in, is in sight. */

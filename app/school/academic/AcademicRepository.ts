@@ -74,7 +74,7 @@ export class AcademicRepository {
     return this.api.runGraphQLQuery(operations.sectionDeletePreview, {id})
   }
 
-  /** Its students move to the other section first. */
+  /** The section's students move to `moveToSectionId` first. */
   deleteSection(id: string, moveToSectionId?: string) {
     return this.api.runGraphQLMutation(operations.sectionDelete, {id, moveToSectionId})
   }

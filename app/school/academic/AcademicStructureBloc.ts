@@ -138,7 +138,7 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructureState>
     return this.change(() => this.repository.updateSection(section), 'sections')
   }
 
-  /** Its students move to the other section first. */
+  /** The section's students move to `moveToSectionId` first. */
   deleteSection(id: string, moveToSectionId?: string) {
     return this.remove(() => this.repository.deleteSection(id, moveToSectionId), 'sections')
   }

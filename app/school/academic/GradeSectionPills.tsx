@@ -21,7 +21,7 @@ interface GradeSectionPillsProps {
   onChange: (place: PlaceChoice) => void
   /** The list's own grade, where it has one. */
   gradeId?: string | undefined
-  /** Of a teacher's own sections, offers these alone. */
+  /** The only sections that a teacher may choose. */
   allowedSectionIds?: ReadonlySet<string> | undefined
 }
 

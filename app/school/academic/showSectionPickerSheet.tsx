@@ -27,7 +27,7 @@ interface SectionPickerOptions {
   yearId?: string | undefined
   /** Offers all sections, under this name. */
   allLabel?: string | undefined
-  /** Of a teacher's own sections, offers these alone. */
+  /** The only sections that a teacher may choose. */
   allowedIds?: ReadonlySet<string> | undefined
 }
 

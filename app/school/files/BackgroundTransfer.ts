@@ -80,7 +80,7 @@ export class BackgroundTransfer {
     await this.downloads.release({id: this.#taskId, target: await this.options.part.address()})
   }
 
-  /** The user waits for the file now: whatever connection there is will do. */
+  /** The user waits for the file now: any connection will do. */
   hurry(): void {
     const waited = this.#needsWifi
     this.#priority = 'user'

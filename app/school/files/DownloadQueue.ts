@@ -44,7 +44,7 @@ export class DownloadQueue<Result> {
 
   constructor(private readonly listener: DownloadQueueListener) {}
 
-  /** One job for each id: a second call waits for the same outcome, and may hurry it. */
+  /** Each file is fetched once: a second call waits for the same outcome, and may hurry it. */
   add(id: string, priority: DownloadPriority, begin: DownloadJob<Result>['begin']): Promise<Result> {
     const known = this.#jobs.get(id)
     if (known) {

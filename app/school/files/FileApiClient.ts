@@ -27,7 +27,7 @@ interface CopyDetails {
 /** Who has made the copies of a photo or video: the program, or nobody, since it is sent as a document. */
 export type UploadCopies = 'PREPARED' | 'DOCUMENT'
 
-/** The server's information about a file before its bytes come. */
+/** The data about a file that the server gets before its bytes. */
 export interface UploadAnnouncement extends CopyDetails {
   readonly filename: string
   readonly high?: CopyDetails | undefined

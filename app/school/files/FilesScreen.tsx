@@ -56,7 +56,7 @@ export function FilesScreen({limit, onPick}: FilesScreenProps) {
     if (!picked) showAppSnackbar(t('Something went wrong'), 'warning')
     else if (picked.files.length > 0) onPick(picked)
   }
-  // One at a time: the device may have to copy it first.
+  // One file at a time: the device may have to copy it first.
   const openEntry = (document: DeviceFile) =>
     runSingleFlight('pick-device-file', undefined, async () => {
       const file = await documents.materialize(document)

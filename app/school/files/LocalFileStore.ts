@@ -256,7 +256,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     this.#write(qualityKey, downloadQuality)
   }
 
-  /** One person's files are gone before another one who uses this device sees them. */
+  /** Deletes a user's files before another user of the device can see them. */
   #admit({user}: SessionState): void {
     const person = user?.account_id
     if (person === this.#person) return

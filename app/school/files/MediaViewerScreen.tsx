@@ -14,7 +14,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 
 export interface ViewedPhotos {
   readonly photos: readonly SavedAttachment[]
-  /** The one to begin with. */
+  /** The file to begin with. */
   readonly initialIndex: number
 }
 

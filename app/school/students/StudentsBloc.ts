@@ -35,7 +35,7 @@ interface StudentsState {
 interface SectionMove {
   readonly notMoved: readonly StudentSummary[]
   readonly problem: string | undefined
-  /** They have a new grade, and still the fee of the old one. */
+  /** Students in a new grade who still have the fee of the old one. */
   readonly withOldFee: readonly StudentSummary[]
 }
 

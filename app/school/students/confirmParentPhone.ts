@@ -32,7 +32,7 @@ export async function confirmParentPhone(
     peopleWithPhone(service(UsersRepository), before || phone),
   ])
   const staff = people.filter(isStaff)
-  // A first number takes no account away from anybody, except from a member of the staff.
+  // A first number shuts nobody out, so it is asked about only if a member of the staff has it too.
   if (!before && staff.length === 0) return true
   const children = links.filter(link => link.student_user_id !== studentId)
   const others = [

@@ -33,7 +33,7 @@ interface StudentPickerOptions {
   onRemove?: ((userId: string) => void) | undefined
   /** The user ids of students that are not offered, since they are chosen already. */
   excludedUserIds?: ReadonlySet<string> | undefined
-  /** Of a teacher's own sections, offers the students of these alone. */
+  /** The only sections whose students a teacher may choose. */
   allowedSectionIds?: ReadonlySet<string> | undefined
 }
 

@@ -17,7 +17,7 @@ interface PageSpaceProps {
   children: ReactNode
 }
 
-/** What a page or a tab has to itself: its holders, and its faults. */
+/** Gives a page or a tab its own holders, and keeps its faults from the others. */
 export function PageSpace({name, path, children}: PageSpaceProps) {
   const outer = useOuterScope()
   const [resumedKey, setResumedKey] = useState<string>()

@@ -28,7 +28,7 @@ export interface Route {
    * argument by them. Without it the page begins anew, or leads on.
    */
   readonly again?: 'ids' | ((ids: never) => Promise<unknown>) | undefined
-  /** Of a tab: fetches what stands around it and its neighbours. Each keeps its state while another is shown. */
+  /** Fetches the frame around a tab and its neighbours. Each tab keeps its state while another is shown. */
   readonly frame?: (() => Promise<ComponentType<TabFrameProps>>) | undefined
 }
 

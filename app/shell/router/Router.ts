@@ -6,7 +6,7 @@ import {StateHolder} from '#/state/StateHolder'
 
 /** One page of the stack. */
 export interface Page {
-  /** Its own in all windows, also after a reload. */
+  /** Unlike that of any other page in any window, also after a reload. */
   readonly key: number
   readonly path: string
   /** The path with its query. */

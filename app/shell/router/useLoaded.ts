@@ -2,7 +2,7 @@ import {startTransition, useEffect, useState} from 'react'
 import {reloadIfReplaced} from '#/platform/program-release'
 import {reportError} from '#/shell/crashReporting'
 
-/** What has been fetched once is here at once the next time. */
+/** Parts that have been fetched, to be drawn at once the next time. */
 const fetched = new Map<unknown, unknown>()
 
 export async function fetchPart<Part>(fetch: () => Promise<Part>): Promise<Part> {

@@ -1,16 +1,16 @@
 /** How round corners are. */
 export const corners = {
-  /** Of marks within a row or box. */
+  /** For marks within a row or box. */
   small: 8,
-  /** Of boxes on a card, notices and fields. */
+  /** For boxes on a card, notices and fields. */
   medium: 12,
-  /** Of cards. */
+  /** For cards. */
   large: 16,
-  /** Of buttons, sheets, and panels over a page or map. */
+  /** For buttons, sheets, and panels over a page or map. */
   larger: 20,
-  /** Of dialogs. */
+  /** For dialogs. */
   largest: 28,
-  /** Of pills, bars, dots and round buttons. */
+  /** For pills, bars, dots and round buttons. */
   round: 999,
 } as const
 
