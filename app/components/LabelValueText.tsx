@@ -1,33 +1,26 @@
 import {View} from 'react-native'
 import {RequiredMark} from '#/components/RequiredMark'
-import {Text, type TextStyleName} from '#/components/Text'
+import {Text} from '#/components/Text'
 import type {FieldName} from '#/platform/field-name/FieldName'
 import type {FieldState} from '#/platform/field-state/FieldState'
 
 interface LabelValueTextProps extends Partial<FieldName['shown']> {
   text: string
   isRequired?: boolean
-  variant?: TextStyleName
   /** Ties the mark to its field for a screen reader. */
   mark?: FieldState['mark']
 }
 
 /** A field's label, with the mark of fields that must be filled. */
-export function LabelValueText({
-  text,
-  isRequired = false,
-  variant = 'label',
-  mark,
-  ...named
-}: LabelValueTextProps) {
+export function LabelValueText({text, isRequired = false, mark, ...named}: LabelValueTextProps) {
   return (
     <View style={{flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', maxWidth: '100%'}}>
       <View style={{flexShrink: 1}}>
-        <Text variant={variant} {...named}>
+        <Text variant="label" {...named}>
           {text}
         </Text>
       </View>
-      {isRequired ? <RequiredMark variant={variant} {...mark} /> : null}
+      {isRequired ? <RequiredMark variant="label" {...mark} /> : null}
     </View>
   )
 }

@@ -396,9 +396,12 @@ test.each<[string, string, () => Promise<void>, string]>([
     await fault(on, {drop: 'request'})
     leave().catch(() => {})
     await startProgram()
+    const asked = vi.spyOn(service(GraphQLApiEndpoint), 'graphQLCall')
     await session.restore()
     await schoolOfServer()
     expect(session.state.status).toBe('authenticated')
+    // A request of the start that is refused while the user leaves would end the session without a reason.
+    await until(() => asked.mock.settledResults.every(({type}) => type !== 'incomplete'))
     const typed = `unsent.notes.${state().user!.id}.1`
     preferences.set(typed, JSON.stringify({end: Date.now() + 60_000}))
 

@@ -7,35 +7,25 @@ export interface PageRequest {
   readonly offset: number
 }
 
-const idOf = (item: unknown): unknown => (item as {id?: unknown}).id
+type LoadPage<Item> = (page: PageRequest) => Promise<ListPage<Item>>
 
-/**
- * Every item of a paged list: `fetchAllPages(page => api.runGraphQLQuery(gradeList, {input: page}))`.
- * Items are told apart by their id unless `keyOf` names something else.
- */
-export async function fetchAllPages<Item>(
-  loadPage: (page: PageRequest) => Promise<ListPage<Item>>,
-  keyOf?: (item: Item) => unknown,
-): Promise<Item[]> {
-  return (await fetchAllPagesWithTotal(loadPage, keyOf)).items
+const limit = 100
+
+/** Every item of a paged list: `fetchAllPages(page => api.runGraphQLQuery(gradeList, {input: page}))`. */
+export async function fetchAllPages<Item>(loadPage: LoadPage<Item>): Promise<Item[]> {
+  return (await fetchAllPagesWithTotal(loadPage)).items
 }
 
-/** The same with the server's total, and with larger or smaller pages. */
+/** The same with the server's total. */
 export async function fetchAllPagesWithTotal<Item>(
-  loadPage: (page: PageRequest) => Promise<ListPage<Item>>,
-  keyOf: (item: Item) => unknown = idOf,
-  limit = 100,
+  loadPage: LoadPage<Item>,
 ): Promise<{items: Item[]; total: number}> {
-  let list = await fetchOnce(loadPage, keyOf, limit)
-  if (list.mayLackItems) list = await fetchOnce(loadPage, keyOf, limit)
+  let list = await fetchOnce(loadPage)
+  if (list.mayLackItems) list = await fetchOnce(loadPage)
   return {items: list.items, total: list.total}
 }
 
-async function fetchOnce<Item>(
-  loadPage: (page: PageRequest) => Promise<ListPage<Item>>,
-  keyOf: (item: Item) => unknown,
-  limit: number,
-) {
+async function fetchOnce<Item>(loadPage: LoadPage<Item>) {
   const pages: ListPage<Item>[] = []
   let total = 1
   // The first page says how many there are. Where some were added meanwhile, the last page leads on.
@@ -48,7 +38,7 @@ async function fetchOnce<Item>(
   const all = pages.flatMap(({items}) => items)
   const found = new Map<unknown, Item>()
   for (const item of all) {
-    const key = keyOf(item) ?? item
+    const key = (item as {id?: unknown}).id ?? item
     if (!found.has(key)) found.set(key, item)
   }
   const last = pages.at(-1)!.total

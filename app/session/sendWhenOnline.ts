@@ -16,17 +16,16 @@ interface Perseverance {
 }
 
 /** How long to wait after this failure before the next try; undefined when there shall be none. */
-function pauseAfter(error: unknown, usual: number): number | undefined {
+function pauseAfter(error: unknown): number | undefined {
   // After a dead zone a phone sends all its changes at once, which may be too many for the server.
-  if (error instanceof RateLimitedException) return (error.retryAfterSeconds ?? 0) * 1000 || usual
-  return error instanceof AppException && error.isNetwork ? usual : undefined
+  if (error instanceof RateLimitedException) return (error.retryAfterSeconds ?? 0) * 1000 || usualPause
+  return error instanceof AppException && error.isNetwork ? usualPause : undefined
 }
 
 /** Makes a change that must not be lost: without a network it waits for one. */
 export async function sendWhenOnline(
   change: () => Promise<unknown>,
   {isDoubtful = false, isMade, isWanted, onWait}: Perseverance,
-  pause = usualPause,
 ): Promise<void> {
   let mayBeMade = isDoubtful
   for (;;) {
@@ -34,7 +33,7 @@ export async function sendWhenOnline(
       if (!mayBeMade || !(await isMade())) await change()
       return
     } catch (error) {
-      const wait = pauseAfter(error, pause)
+      const wait = pauseAfter(error)
       if (wait === undefined || !isWanted()) throw error
       mayBeMade ||= mayHaveArrived(error)
       onWait()

@@ -382,11 +382,7 @@ function Written() {
         tone="muted"
         variant="label"
       />
-      <RichBodyField
-        controller={controller}
-        label={say('النص', 'Text')}
-        hint={say('اكتب هنا', 'Write here')}
-      />
+      <RichBodyField controller={controller} label={say('النص', 'Text')} />
     </SurfaceCard>
   )
 }

@@ -1,6 +1,6 @@
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
-import {geolocation as deviceGeolocation} from '#/platform/geolocation'
+import {geolocation} from '#/platform/geolocation'
 import type {Position} from '#/platform/geolocation/Geolocation'
 import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
@@ -8,10 +8,7 @@ import type {PageScope} from '#/state/useHolder'
 const patience = 12_000
 
 /** The device's place. Asks for permission, and says why the place cannot be had. */
-export async function locateMe(
-  page: PageScope,
-  geolocation = deviceGeolocation,
-): Promise<Position | undefined> {
+export async function locateMe(page: PageScope): Promise<Position | undefined> {
   const readiness = await geolocation.readiness(true)
   if (readiness === 'serviceDisabled' || readiness === 'unsupported') {
     showAppSnackbar(translate('Location services are turned off on this device.'), 'warning')

@@ -7,7 +7,7 @@ import type {RichTextController, RichTextState} from '#/components/rich-text/Ric
 import {RichTextHistory} from '#/components/rich-text/RichTextHistory'
 import {RichToolbar} from '#/components/rich-text/RichToolbar'
 import {richSpanStyle} from '#/components/rich-text/richSpanStyle'
-import {ownDirection, Text} from '#/components/Text'
+import {ownDirection} from '#/components/Text'
 import {useFieldName} from '#/platform/field-name'
 import {StyledTextField} from '#/platform/styled-text-field'
 import type {StyledTextFieldHandle} from '#/platform/styled-text-field/StyledTextFieldProps'
@@ -26,11 +26,10 @@ const [fewestLines, mostLines] = [5, 10]
 interface RichBodyFieldProps {
   controller: RichTextController
   label: string
-  hint?: string
 }
 
 /** A field for a longer text, with bold words, colours and links. */
-export function RichBodyField({controller, label, hint}: RichBodyFieldProps) {
+export function RichBodyField({controller, label}: RichBodyFieldProps) {
   const {language, direction} = useTexts()
   const colors = useColors()
   const state = useHolderState(controller)
@@ -43,37 +42,30 @@ export function RichBodyField({controller, label, hint}: RichBodyFieldProps) {
       <LabelValueText text={label} {...name.shown} />
       <View style={[fieldLook(colors, {isFocused}), {overflow: 'hidden'}]}>
         <RichToolbar controller={controller} onDone={() => field.current?.focus()} />
-        <View>
-          {hint && !state.text ? (
-            <View style={{position: 'absolute', top: padding, start: padding, pointerEvents: 'none'}}>
-              <Text tone="muted">{hint}</Text>
-            </View>
-          ) : null}
-          <StyledTextField
-            ref={field}
-            spans={spansOf(state, colors.brightness, language)}
-            selection={state.selection}
-            onChange={value => controller.setValue(value)}
-            onUndo={() => history.undo()}
-            onRedo={() => history.redo()}
-            shortcuts={{
-              b: () => controller.toggleFlag('bold'),
-              i: () => controller.toggleFlag('italic'),
-              u: () => controller.toggleFlag('underline'),
-            }}
-            onFocus={() => setIsFocused(true)}
-            onBlur={() => setIsFocused(false)}
-            name={name.field}
-            direction={ownDirection(state.text) ?? direction}
-            style={{
-              ...fontStyle(language, 'regular', 16),
-              color: colors.text,
-              padding,
-              minHeight: fewestLines * lineHeight + 2 * padding,
-              maxHeight: mostLines * lineHeight + 2 * padding,
-            }}
-          />
-        </View>
+        <StyledTextField
+          ref={field}
+          spans={spansOf(state, colors.brightness, language)}
+          selection={state.selection}
+          onChange={value => controller.setValue(value)}
+          onUndo={() => history.undo()}
+          onRedo={() => history.redo()}
+          shortcuts={{
+            b: () => controller.toggleFlag('bold'),
+            i: () => controller.toggleFlag('italic'),
+            u: () => controller.toggleFlag('underline'),
+          }}
+          onFocus={() => setIsFocused(true)}
+          onBlur={() => setIsFocused(false)}
+          name={name.field}
+          direction={ownDirection(state.text) ?? direction}
+          style={{
+            ...fontStyle(language, 'regular', 16),
+            color: colors.text,
+            padding,
+            minHeight: fewestLines * lineHeight + 2 * padding,
+            maxHeight: mostLines * lineHeight + 2 * padding,
+          }}
+        />
       </View>
     </View>
   )

@@ -141,9 +141,9 @@ export class RichTextController extends StateHolder<RichTextState> {
     return holdsAll ? {start, end, address} : undefined
   }
 
-  toggleFlag(flag: RichStyleFlag, selection?: TextSelection): void {
-    const isOn = this.isFlagActive(flag, selection)
-    this.#change(selection, attrs => ({...attrs, [flag]: !isOn}))
+  toggleFlag(flag: RichStyleFlag): void {
+    const isOn = this.isFlagActive(flag)
+    this.#change(undefined, attrs => ({...attrs, [flag]: !isOn}))
   }
 
   setColor(color: RichColor | undefined, selection?: TextSelection): void {
@@ -154,8 +154,8 @@ export class RichTextController extends StateHolder<RichTextState> {
     this.#change(selection, attrs => ({...attrs, highlight}))
   }
 
-  clearFormatting(selection?: TextSelection): void {
-    this.#change(selection, () => plainAttrs)
+  clearFormatting(): void {
+    this.#change(undefined, () => plainAttrs)
   }
 
   /** Links the selection, or inserts a linked text at the caret. False for an address that leads nowhere. */

@@ -39,9 +39,8 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructureState>
     return this.load('years', () => this.repository.loadAcademicYears())
   }
 
-  /** The terms of one year, or of all. */
-  loadTerms(yearId?: string) {
-    return this.load('terms', () => this.repository.loadTermsForYear(yearId), yearId)
+  loadTerms() {
+    return this.load('terms', () => this.repository.loadTermsForYear())
   }
 
   setCurrentTerm(id: string) {
