@@ -111,6 +111,19 @@ test('whoever puts a student on a bus that has left hears of it', async ({page, 
     .first()
     .click()
   await expect(dialog).toContainText(/moved from: .*The bus is already under way\./s)
+
+  await page.goto('/supervisor/students/create')
+  await page.getByRole('textbox', {name: 'First name'}).fill('Lama')
+  await page.getByRole('textbox', {name: 'Last name'}).fill('Zain')
+  await page.getByRole('switch', {name: 'Rides the school bus'}).click()
+  await page.getByRole('button', {name: 'Choose bus'}).click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', {name: /حافلة 1/})
+    .click()
+  await page.getByRole('button', {name: 'Choose a trip'}).click()
+  await page.getByRole('button', {name: 'Save'}).click()
+  await expect(page.getByText(/Call the driver if .*Lama Zain/)).toBeVisible()
 })
 
 test('whoever looks at the buses under way finds the trips as they were left', async ({page, signIn}) => {

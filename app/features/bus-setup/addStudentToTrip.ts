@@ -9,6 +9,7 @@ import {type StudentBusTrip, type StudentSummary, studentDisplayName} from '#/sc
 import {StudentsRepository} from '#/school/students/StudentsRepository'
 import {BusRepository} from '#/school/transport/BusRepository'
 import {isReturnTrip, type TripTemplateRecord} from '#/school/transport/records'
+import {warningOfRunningTrip} from '#/school/transport/warningOfRunningTrip'
 import {AppException, failureCodeOf} from '#/session/AppException'
 import {service} from '#/shell/service'
 import {LanguageCubit} from '#/shell/texts/LanguageCubit'
@@ -24,7 +25,7 @@ export const addStudentToTrip = (
   student: StudentSummary,
 ) =>
   runSingleFlight('trip-add-student', student.id, async () => {
-    const warning = warningOfRunningTrip(trip, student)
+    const warning = warningOfRunningTrip(trip, studentDisplayName(student))
     const question =
       student.bus_trip_directions.length > 0 ? await describeMove(detail, trip, student) : undefined
     if (question) {
@@ -49,18 +50,6 @@ export const addStudentToTrip = (
       await detail.enrollAndAdd(trip.id, student.user_id).then(tell, () => {})
     }
   })
-
-/** A warning that the trip is running: its driver's list would change under way. Undefined while it is not. */
-async function warningOfRunningTrip(
-  {id, bus_id, paired_template_id}: TripTemplateRecord,
-  student: StudentSummary,
-): Promise<string | undefined> {
-  const running = await service(BusRepository)
-    .fetchActiveTrip(bus_id)
-    .catch(() => null)
-  if (!running || ![id, paired_template_id].includes(running.template_id)) return undefined
-  return translate('transport.people.hasLeft', {name: isolatedName(studentDisplayName(student))})
-}
 
 /** Says which trips a student leaves: nobody rides two buses in one direction. Undefined without any. */
 async function describeMove(

@@ -2,6 +2,7 @@ import type {Gender, Role} from '#/api/types.generated'
 import type {TypedFeeAmounts} from '#/school/finance/feeAmountsOf'
 import type {StudentUpdateInput} from '#/school/students/operations.generated'
 import type {ParentRelationship} from '#/school/students/parentRelationship'
+import type {TripTemplateRecord} from '#/school/transport/records'
 import type {SchoolUserUpdateInput} from '#/school/users/operations.generated'
 import type {SchoolUserRecord} from '#/school/users/records'
 
@@ -134,7 +135,7 @@ export interface UserFormState extends Texts, OwnFields {
   readonly section: Named | undefined
   readonly busSubscription: boolean
   readonly bus: Named | undefined
-  readonly trip: Named | undefined
+  readonly trip: TripTemplateRecord | undefined
   readonly feeChoices: {readonly [feeTypeId: string]: FeeChoice}
   /** Fees beside those of the grade, in the order in which they were added. */
   readonly extraFeeTypeIds: readonly string[]

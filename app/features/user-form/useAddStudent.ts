@@ -5,6 +5,7 @@ import type {NewPersonForm} from '#/features/user-form/useNewPerson'
 import {say} from '#/platform/spoken'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {BusRepository} from '#/school/transport/BusRepository'
+import {warningOfRunningTrip} from '#/school/transport/warningOfRunningTrip'
 import {nameWithRole} from '#/school/users/nameWithRole'
 import type {SchoolUserRecord} from '#/school/users/records'
 import {fullNameOf} from '#/session/fullNameOf'
@@ -34,11 +35,15 @@ export function useAddStudent(): (form: NewPersonForm) => Promise<void> {
       planCount = tuition_plans.length || (tuition_plan ? 1 : 0)
       return {id: student.user_id}
     })
-    const enrolled = t('student.enrolled', {name: fullNameOf(fields)})
+    const name = fullNameOf(fields)
+    const enrolled = t('student.enrolled', {name})
     const trip = fields.busSubscription ? fields.trip : undefined
+    const warning = trip && warningOfRunningTrip(trip, name)
     const joining = trip && whileSaving(service(BusRepository).assignStudentToTemplate(trip.id, id))
     const problem = await joining?.then(() => undefined, userFacingErrorText)
+    const text = await warning
     if (problem) showAppSnackbar(t('student.tripFailed', {problem}), 'error')
+    else if (text) showAppSnackbar(text, 'warning')
     else if (parent) showAppSnackbar(t('account.kept', {owner: nameWithRole(parent, texts)}))
     else if (planCount > 0) showAppSnackbar(t('{n} fee plans created', {count: planCount}), 'success')
     // Somebody who went back meanwhile does not see the form close.

@@ -10,15 +10,15 @@ import {translate} from '#/shell/texts/translate'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
 
-type Trip = Pick<TripTemplateRecord, 'id' | 'name'>
-
 /** Lets the user pick one of a bus's trips; the only one there is comes without a question. */
-export async function pickTripOfBus(page: PageScope, busId: string): Promise<Trip | undefined> {
+export async function pickTripOfBus(page: PageScope, busId: string): Promise<TripTemplateRecord | undefined> {
   try {
     const trips = (await service(BusRepository).listTripTemplates(busId)).filter(isOffered)
     if (trips.length === 0) showAppSnackbar(translate('No trips yet'))
     if (trips.length < 2) return trips[0]
-    return await openSheet<Trip>(page, close => <TripPickerSheet trips={trips} onPick={close} />)
+    return await openSheet<TripTemplateRecord>(page, close => (
+      <TripPickerSheet trips={trips} onPick={close} />
+    ))
   } catch (error) {
     tellFailure(error)
     return undefined
@@ -29,7 +29,13 @@ export async function pickTripOfBus(page: PageScope, busId: string): Promise<Tri
 const isOffered = ({is_active, paired_template_id, direction}: TripTemplateRecord) =>
   is_active && (!paired_template_id || direction === 'GO_TO_SCHOOL')
 
-function TripPickerSheet({trips, onPick}: {trips: readonly Trip[]; onPick: (trip: Trip) => void}) {
+function TripPickerSheet({
+  trips,
+  onPick,
+}: {
+  trips: readonly TripTemplateRecord[]
+  onPick: (trip: TripTemplateRecord) => void
+}) {
   const {t} = useTexts()
   return (
     <PickerSheet
