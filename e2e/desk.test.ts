@@ -145,7 +145,7 @@ test('a mouse that is drawn over a row does not open it, and a hint stands at it
     return x + width / 2
   }
   const pencil = await middleOf(button(page, 'Edit'))
-  // It is measured before it takes its place.
+  // The hint is measured before it takes its place.
   const hint = page.getByText('Edit', {exact: true})
   await expect.poll(async () => Math.abs((await middleOf(hint)) - pencil)).toBeLessThan(2)
 })
