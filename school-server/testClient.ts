@@ -43,6 +43,13 @@ export class TestClient {
     return data
   }
 
+  /** Sends a mutation, such as `gradeCreate`, and returns the fields that `answer` names. */
+  async change(name: string, input: object, answer = '{id}') {
+    const type = name[0]!.toUpperCase() + name.slice(1)
+    const query = `mutation ($input: ${type}Input!) {${name}(input: $input) ${answer}}`
+    return (await this.ask(query, {input}))[name]
+  }
+
   post(path: string, body: object = {}) {
     return fetch(this.url + path, {method: 'POST', headers: this.headers, body: JSON.stringify(body)})
   }

@@ -11,12 +11,7 @@ beforeEach(async () => {
 })
 afterEach(() => server.close())
 
-/** Sends a mutation, such as `gradeCreate`, and returns the fields that `answer` names. */
-async function change(name: string, input: object, answer = '{id}') {
-  const type = name[0]!.toUpperCase() + name.slice(1)
-  const query = `mutation ($input: ${type}Input!) {${name}(input: $input) ${answer}}`
-  return (await owner.ask(query, {input}))[name]
-}
+const change: TestClient['change'] = (...mutation) => owner.change(...mutation)
 
 interface Year {
   id: string

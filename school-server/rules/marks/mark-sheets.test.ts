@@ -11,13 +11,10 @@ beforeEach(async () => {
 })
 afterEach(() => server.close())
 
-/** Sends a mutation, such as `gradeCreate`, and returns the new id or the other fields that `answer` names. */
+/** Returns the id of a new record, or the other fields that `answer` names. */
 async function make(name: string, input: object, answer = 'id') {
-  const type = name[0]!.toUpperCase() + name.slice(1)
-  const data = await owner.ask(`mutation ($input: ${type}Input!) {${name}(input: $input) {${answer}}}`, {
-    input,
-  })
-  return data[name].id ?? data[name]
+  const made = await owner.change(name, input, `{${answer}}`)
+  return made.id ?? made
 }
 
 /** A class of three with marks that can be worked out on paper. */
