@@ -23,9 +23,10 @@ type Fields<Context> = {
 }
 
 /**
- * How one feature behaves. Every file in `rules/` that exports such an object, named `rules`, is loaded. A change takes
- * over its whole input and overrides the fields that it checks, `change(record, {...input, name: filled('name',
- * input.name)})`, so that a field that joins the schema later is kept as well.
+ * How one feature behaves. Every file in `rules/` that exports such an object, named `rules`, is loaded.
+ *
+ * A change takes over its whole input and overrides the fields that it checks, so that a field that joins the schema
+ * later is kept as well: `change(record, {...input, name: filled('name', input.name)})`.
  */
 export interface Rules {
   readonly queries?: Operations<Query>
