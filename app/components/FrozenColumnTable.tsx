@@ -38,7 +38,8 @@ const narrowestColumn = 56
 const widestColumn = 96
 
 const cell: ViewStyle = {flex: 1, paddingHorizontal: space.small, justifyContent: 'center'}
-const headerInset = 2
+/** Narrow, so that a figure such as 78.75% is not cut. */
+const columnInset = 2
 
 /** The width at which the last column in sight is cut: otherwise nobody would look for the others. */
 function halfInSight(width: number, columns: number, room: number): number {
@@ -70,7 +71,7 @@ export function FrozenColumnTable({
   const least = halfInSight((usualWidth ?? (scale > 1 ? 64 : narrowestColumn)) * scale, columns.length, room)
   const most = (usualWidth ?? widestColumn) * scale
   const width = Math.max(least, Math.min(most, room / columns.length))
-  const column: ViewStyle = {...cell, alignItems: 'center', maxWidth: most}
+  const column: ViewStyle = {...cell, paddingHorizontal: columnInset, alignItems: 'center', maxWidth: most}
   const table = useRef<View>(null)
   const corner = useRef<View>(null)
   const headers = useRef<View>(null)
@@ -99,7 +100,7 @@ export function FrozenColumnTable({
         contentContainerStyle={{flexDirection: 'column', width: '100%', minWidth: columns.length * least}}
       >
         <View ref={headers} style={head}>
-          <Headers titleId={id} columns={columns} column={column} room={width - 2 * headerInset} />
+          <Headers titleId={id} columns={columns} column={column} room={width - 2 * columnInset} />
         </View>
         {rows.map((row, index) => (
           <RowCells
@@ -135,7 +136,7 @@ const Headers = ({titleId, columns, column, room}: HeadersProps) => (
   <ScrollingLine titleId={titleId}>
     {columns.map((title, place) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: two tests may have one name
-      <View key={place} role="columnheader" style={[column, {paddingHorizontal: headerInset}]}>
+      <View key={place} role="columnheader" style={column}>
         <FittingText {...headerLook} text={title} room={room} size={13} numberOfLines={2} align="center" />
       </View>
     ))}

@@ -14,7 +14,7 @@ export function GpaBadge({value, isLarge = false}: {value: number | null; isLarg
     <View
       style={{
         alignSelf: 'flex-start',
-        paddingHorizontal: isLarge ? space.large : space.medium,
+        paddingHorizontal: space.small,
         paddingVertical: isLarge ? space.small : space.tiny,
         borderRadius: corners.round,
         backgroundColor: withOpacity(color, 0.12),
