@@ -8,17 +8,17 @@ import {schoolNow} from '#/session/schoolNow'
 import type {Unsent, UnsentInput} from '#/session/Unsent'
 import {useTexts} from '#/shell/texts/useTexts'
 
-/** Where a form finds what was begun in it earlier. */
+/** Where a form finds the texts that were begun in it earlier. */
 export interface Beginnings {
   readonly unsent: Pick<Unsent<unknown, unknown>, 'waiting' | 'giveUp'>
   readonly place: unknown
-  /** What is being written now. */
+  /** The text that is being written now. */
   readonly present: Pick<UnsentInput<unknown, unknown>, 'close'>
-  /** A file of it is on its way, and would not be kept. */
+  /** A file of the present text is on its way, and would not be kept. */
   readonly isUploading?: boolean
 }
 
-/** Above a form that is new: what was begun earlier and is not finished. */
+/** Stands above a new form: the texts that were begun earlier and are not finished. */
 export function BeginningRows({
   unsent,
   place,
@@ -34,7 +34,7 @@ export function BeginningRows({
     // A saved form leaves its page, also when that shows another one by then.
     if (isSaving) return
     if (isUploading) return showAppSnackbar(t('notif.attach.busy'), 'warning')
-    // What stands in the form now waits in its turn.
+    // The text in the form now waits as well.
     present.close()
     resume(key)
   }

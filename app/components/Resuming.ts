@@ -1,9 +1,9 @@
 import {createContext} from 'react'
 
 interface Resumed {
-  /** What its user goes on with on this page. */
+  /** The unsent text with which the user goes on on this page. */
   readonly resumedKey?: string | undefined
-  /** Draws the page anew with it. */
+  /** Draws the page anew with that text. */
   readonly resume: (key: string) => void
 }
 

@@ -8,43 +8,43 @@ import {sealed} from '#/session/unsentShelf'
 import {equalValues} from '#/state/equalValues'
 import {usePage} from '#/state/useHolder'
 
-/** Which form it is, and of what: for something new, what that belongs to. */
+/** The form's name, and the id of its record; for a new one, the id of the record to which it belongs. */
 export type FormPlace = readonly [form: string, id: string | undefined]
 
 interface Options<Fields, Made extends Row> extends Adding<Fields, Made> {
   /**
-   * For something new that takes minutes to write: what it is called while it waits to be finished, if there is anything
-   * worth that. Other forms keep nothing beyond their page.
+   * For forms that take minutes to fill: the text's name while it waits to be finished; empty where it need not be
+   * kept. Other forms keep nothing beyond their page.
    */
   keptAs?: (fields: Fields) => string
 }
 
-/** What a form's frame needs of it. */
+/** The parts of a form that `FormScreen` and `FormSheet` use. */
 export interface FormFrame {
-  /** Where it finds what was begun earlier. */
+  /** The texts that were begun earlier. */
   readonly beginnings?: Beginnings | undefined
   readonly hasChanges: boolean
   readonly isSaving: boolean
-  /** What keeps it from being saved: see `useFieldProblem`. */
+  /** The problems that keep it from being saved: see `useFieldProblem`. */
   readonly obstacles: Set<() => void>
   /** Runs `save` once for a double tap, and after an earlier save of the same record that is still under way. */
   readonly save: (save: () => Promise<unknown>) => Promise<void>
-  /** Its user leaves without saving. */
+  /** Called when the user leaves without saving. */
   readonly giveUp: () => void
 }
 
-/** What stands in a form: what its user has entered, over what was there. */
+/** A form's fields: the user's input over the record's values. */
 export interface Form<Fields extends object, Made extends Row = Row> extends FormFrame {
   readonly fields: Fields
-  /** Takes what was entered, or what that makes of the fields as they are by then: a sheet may have been open meanwhile. */
+  /** Takes the user's input, or a function of the present fields: a sheet may have been open meanwhile. */
   readonly change: (entered: Partial<Fields> | ((fields: Fields) => Partial<Fields>)) => void
-  /** The fields that differ from what was there, texts without outer spaces; undefined when none does. */
+  /** The fields that differ from the record, texts without outer spaces; undefined when none does. */
   readonly changes: Partial<Fields> | undefined
-  /** Adds what the form describes, unless its user has just said which of the school's records it is. */
+  /** Adds the record, unless the user has just said which of the school's records it is. */
   readonly add: <Answer>(add: () => Promise<Answer>) => Promise<Answer | Made>
-  /** Its user has just said that the school has it: what the form would check against the list is no obstacle. */
+  /** Whether the user has just said that the school has the record: then the form need not check it again. */
   readonly isAdded: () => boolean
-  /** All is saved and the form stays open: with what it holds, or with what the next one begins with. */
+  /** Call it when all is saved and the form stays open: with its present fields, or with those of the next record. */
   readonly settle: (next?: Partial<Fields>) => void
 }
 
@@ -103,7 +103,7 @@ export function useForm<Fields extends object, Made extends Row = Row>(
   }
 }
 
-/** `useForm` for a page whose holder has what is entered. */
+/** `useForm` for a page whose holder has the input. */
 export const useHeldForm = (place: FormPlace, hasChanges: boolean): FormFrame => ({
   ...useSaving(place, useInput(place), {}),
   hasChanges,

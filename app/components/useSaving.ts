@@ -16,22 +16,22 @@ export interface Row {
 }
 
 export interface Adding<Fields, Made extends Row> {
-  /** It adds something to the school, whose user sees in the list after a lost answer whether the school has it. */
+  /** The form adds a record. After a lost answer its user sees in the list whether the school has it. */
   isNew?: boolean
-  /** What the page shows of the list before anything is sent. */
+  /** The rows on the page before the record is sent. */
   shown?: readonly Row[] | undefined
-  /** Loads the list, or that part of it in which a new one with these fields would be. */
+  /** Loads the list, or the part of it in which a record with these fields would be. */
   list?: (fields: Fields) => Promise<readonly Made[]>
-  /** A row's name, then what tells it from others: the amount, the day, the class, who recorded it. */
+  /** A row's name, then the details that tell it from others: the amount, the day, the class, who recorded it. */
   describe?: (row: NoInfer<Made>) => readonly (string | null | undefined)[]
-  /** Whether all that was sent stands in a row. Only what reaches families is recognised so: see `sendOrFind`. */
+  /** Whether a row has all sent fields. Only records that reach families are recognised so: see `sendOrFind`. */
   isSame?: (row: NoInfer<Made>, fields: Fields) => boolean
 }
 
-/** Clocks may differ by so much, in milliseconds. */
+/** In milliseconds: clocks may differ by that much. */
 const wrongClock = 10 * 60_000
 
-/** How `unsent` input is saved: once, and nothing new a second time because an answer was lost. */
+/** Saves a form's input once, and adds no record a second time because an answer was lost. */
 export function useSaving<Fields extends object, Made extends Row = Row>(
   [tag, id]: FormPlace,
   unsent: Pick<UnsentInput<unknown, unknown>, 'found' | 'send' | 'doubtfulSince' | 'giveUp'>,
@@ -45,11 +45,11 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
   const [obstacles] = useState(() => new Set<() => void>())
   const isSettled = useRef(false)
   /**
-   * What was sent first, also before the program ended: its user may have chosen another day or class since. Undefined
-   * where nothing is left of it but that its answer was lost.
+   * The fields of the first try, also from before the program ended: its user may have chosen another day or class
+   * since. Undefined where only the lost answer was remembered.
    */
   const tried = useRef(unsent.found === undefined ? undefined : fields)
-  /** The ids of rows that stood there before, or that the user has said are others. */
+  /** The ids of rows that were there before, or that the user has said are others. */
   const known = useRef<ReadonlySet<string>>(new Set())
   const recognized = useRef<Made>(undefined)
   /** The user picked `recognized` from the list, so it may differ from what the form holds. */
@@ -59,7 +59,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
   const findSame = (rows: readonly Made[], since: number) =>
     rows.find(row => isSame?.(row, fields) && mayBeLost(row, since))
 
-  /** Whether it is to be saved: where an earlier try may have added it, its user decides. */
+  /** Whether the record is to be saved: where an earlier try may have added it, its user decides. */
   const isStillWanted = async () => {
     recognized.current = undefined
     isChosen.current = false
@@ -76,7 +76,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
       const rows = listed.filter(row => !known.current.has(row.id) && !isAnswered(row) && !isOld(row))
       recognized.current = findSame(rows, doubtfulSince)
       if (recognized.current || rows.length === 0) return true
-      // The input stays on the shelf; the question comes when its user opens the form again.
+      // The input is kept; the question comes when its user opens the form again.
       if (isLeft()) return false
       const answer = await chooseAmongNew(page, rows, describe)
       if (answer !== 'none') {
@@ -99,7 +99,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
       isMadeByAdd.current = false
       setIsSaving(true)
       try {
-        // An earlier change of the same thing may still be on its way, from a form that has been left. One new thing
+        // An earlier change of the same record may still be on its way, from a form that has been left. A new record
         // does not wait for another.
         const saveInTurn = () => runInTurn(tag, isNew ? ownId : (id ?? ownId), saving)
         let isWanted = true
@@ -110,7 +110,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
         // A page that stays open may have found something missing.
         const isDone = () => isWanted && (isSettled.current || isLeft())
         await unsent.send(saveIfWanted, isDone)
-        // What its holder shows of it now is nothing that waits to be sent.
+        // The input has been saved, and is no longer kept.
         if (isWanted && isLeft()) unsent.giveUp()
         if (isChosen.current && isDone()) showAppSnackbar(translate('form.among.asSent'), 'warning')
         if (isNew && list && isDone() && !isMadeByAdd.current) {
@@ -126,7 +126,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
     obstacles,
     save,
     giveUp: () => unsent.giveUp(),
-    /** Adds what the page describes, unless it has just been recognised among the school's records. */
+    /** Adds the record, unless it has just been recognised among the school's. */
     add: async <Answer>(add: () => Promise<Answer>): Promise<Answer | Made> => {
       isMadeByAdd.current = true
       if (recognized.current) return recognized.current
@@ -138,17 +138,17 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
       // Once the school has answered nothing waits: its writer may end the program while the page still tells of it.
       return unsent.send(send)
     },
-    /** Its user has just said that the school has it. */
+    /** Whether the user has just said that the school has the record. */
     isAdded: () => isChosen.current,
-    /** Looks whether the school has what came back: the program may have ended before the answer came. */
+    /** Looks whether the school has the text that came back: the program may have ended before the answer came. */
     findEarlier: async () => {
       const {doubtfulSince} = unsent
       if (!list || doubtfulSince === undefined) return undefined
       const found = findSame(await list(fields), doubtfulSince)
-      // That is its answer: nobody is asked about it when the next one is sent.
+      // The text has its answer now: nobody is asked about it when the next one is sent.
       return found && unsent.send(async () => found)
     },
-    /** Tells that all is saved, where the page stays open. */
+    /** Call it when all is saved and the page stays open. */
     settle: () => {
       isSettled.current = true
     },

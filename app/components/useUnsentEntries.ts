@@ -6,7 +6,7 @@ import {useLatest} from '#/state/useLatest'
 
 type Entries<Entry> = readonly (readonly [id: string, entry: Entry, name?: string | undefined])[]
 
-/** Marks and the like, entered one by one for a class. */
+/** A holder's state with marks that are entered one by one for a class. */
 interface Entered<Entry> {
   readonly entries: ReadonlyMap<string, Entry>
 }
@@ -14,7 +14,7 @@ interface Entered<Entry> {
 interface EntriesHolder<Entry> {
   readonly state: Entered<Entry>
   readonly isClosed: boolean
-  /** The entries with their students' names, which the school may not tell any more. */
+  /** The entries with their students' names, which the school may no longer have. */
   named?(): Entries<Entry>
   listen(listener: () => void): () => void
   restore(entries: Entries<Entry>): void
@@ -26,19 +26,19 @@ export const unsentEntries = <Place, Entry>(name: string) => new Unsent<Place, E
 interface Entering<Place, Entry> {
   readonly unsent: Unsent<Place, Entries<Entry>>
   readonly holder: EntriesHolder<Entry>
-  /** Undefined until it is known what is entered for. */
+  /** The class and day, or assessment, of the entries; undefined until it is known. */
   readonly place: Place | undefined
   /** The place's name in the list of entries that wait to be saved. */
   readonly title?: string
-  /** Asks what has become of entries that were still on their way when their page was opened again. */
+  /** Called when entries that were on their way have their answer: loads the lists again. */
   readonly reload: () => void
-  /** The entries are kept for later: the page is left without saving them. */
+  /** The entries could not be sent: leaving the page keeps them. */
   readonly isForLater?: boolean
   /** Whether the school lacks any of them. */
   readonly isUnsaved: () => boolean
 }
 
-/** Gives back what was entered for `place` and not sent, and keeps what is entered now. */
+/** Puts back the entries for `place` that were not sent, and keeps the present ones. */
 export function useUnsentEntries<Place, Entry>({
   unsent,
   holder,
@@ -63,7 +63,7 @@ export function useUnsentEntries<Place, Entry>({
         : undefined
     const keep = () => input.keep(entered, latestTitle.current)
     if (holder.state.entries.size > 0) {
-      // Lists that were loaded again had hidden the place for a moment.
+      // The entries are here already: the place was only hidden while its lists were loaded again.
       keep()
     } else if (input.found) {
       holder.restore(input.found)
@@ -79,16 +79,16 @@ export function useUnsentEntries<Place, Entry>({
     }
   }, [JSON.stringify(place), visit])
   return {
-    /** `save` answers with those whose entry was not stored. */
+    /** `save` answers with the students whose entry was not stored. */
     send(save: () => Promise<readonly string[]>): Promise<readonly string[]> {
       const isSent = (notStored: readonly string[]) => notStored.length === 0
       return present.current?.send(save, isSent) ?? save()
     },
-    /** The place is no more: what was entered stays with the page, and goes to the place that is chosen next. */
+    /** The place was deleted: the entries stay on the page, and belong to the place that is chosen next. */
     uproot(): void {
       present.current?.giveUp()
     },
-    /** Its user does not want them any more. */
+    /** The user does not want the entries any more. */
     giveUp(): void {
       if (!stays.current) present.current?.giveUp()
     },

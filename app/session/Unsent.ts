@@ -7,9 +7,9 @@ import {device, type Kept, keyOf, readShelf, type Shelf} from '#/session/unsentS
 import {service} from '#/shell/service'
 import {equalValues} from '#/state/equalValues'
 
-/** What is on its way to the school, by its key. */
+/** Saves that are on their way, by the key of their text. */
 const sendings = new Map<string, Promise<unknown>>()
-/** The keys of the pages that are open. */
+/** The keys of the texts on open pages. */
 const opened = new Set<string>()
 const isIdle = ({key}: {readonly key: string}) => !opened.has(key) && !sendings.has(key)
 let count = 0
@@ -18,33 +18,33 @@ export interface Waiting<Place, Content> extends Kept<Place, Content> {
   readonly key: string
 }
 
-/** So long after a letter the device writes down what was typed. */
+/** In milliseconds: so long after a letter the device stores the text. */
 const pause = 1000
 
 /**
- * What people have typed in one feature and the school does not have yet. It is kept while it is typed, and until it is
- * sent or given up, also when the program or the session ends meanwhile. Only whoever typed it gets it back; and who
- * works in two schools is somebody else in each of them. The windows of a browser share it, so that what one has sent
- * does not come back in another.
+ * The texts of one feature that the school does not have yet. They are kept while they are typed, and until they are
+ * sent or given up, also when the program or the session ends meanwhile. Only their writer gets them back, in the
+ * school for which they were written. The windows of a browser share them, so that a text that one has sent does not
+ * come back in another.
  *
- * A page about one thing, such as a class or a conversation, is `open`ed and has what was typed there. One on which
- * something new is written `begin`s, and is new: what is `waiting` is offered there, and never put in unasked.
+ * A page about one thing, such as a class or a conversation, is `open`ed with its earlier text. One on which something
+ * new is written `begin`s empty: the texts that are `waiting` are offered there, and never put in unasked.
  */
 export class Unsent<Place, Content> {
   constructor(
-    /** Another one when what is kept takes another form: devices still have the old one. */
+    /** Needs a new name when the texts take another form: devices still have old ones. */
     private readonly name: string,
-    /** After so many it is forgotten. */
+    /** After so many days a text is forgotten. */
     private readonly days = 30,
     private readonly shelf: Shelf = device,
   ) {}
 
-  /** What the present user has typed, the latest first. */
+  /** The present user's texts, the latest first. */
   list(): readonly Waiting<Place, Content>[] {
     return this.#all().filter(({content}) => content !== undefined)
   }
 
-  /** With those of which nothing is left but that an answer was lost. */
+  /** With those of which only the lost answer is remembered. */
   #all(): readonly Waiting<Place, Content>[] {
     return readShelf(this.shelf)
       .filter(([key]) => key.startsWith(this.#prefix))
@@ -52,19 +52,19 @@ export class Unsent<Place, Content> {
       .sort((one, other) => other.time - one.time)
   }
 
-  /** Finds what was typed there before, also while it is still on its way. */
+  /** Finds the earlier text for that place, also while it is still on its way. */
   open(place: Place): UnsentInput<Place, Content> {
     return this.#input(place, this.#listAt(place)[0])
   }
 
-  /** Finds nothing, but for what its user goes on with, and whether the answer to one like it was lost. */
+  /** Finds only the text with which the user goes on, or that the answer to an earlier one was lost. */
   begin(place: Place, resumedKey?: string): UnsentInput<Place, Content> {
     const kept = this.#listAt(place)
     const lost = kept.find(one => one.content === undefined && isIdle(one))
     return this.#input(place, kept.find(({key}) => key === resumedKey) ?? lost)
   }
 
-  /** What was typed at that place, or at any, and is neither open nor on its way. */
+  /** The texts for that place, or for any, that are neither open nor on their way. */
   waiting(place?: Place): readonly Waiting<Place, Content>[] {
     const kept = place === undefined ? this.#all() : this.#listAt(place)
     return kept.filter(one => one.content !== undefined && isIdle(one))
@@ -89,19 +89,19 @@ export class Unsent<Place, Content> {
   }
 }
 
-/** What is typed on one page. */
+/** The text of one page, or its other input. */
 export class UnsentInput<Place, Content> {
-  /** What was typed at this place on an earlier visit. */
+  /** The text from an earlier visit. */
   readonly found: Content | undefined
-  /** Settles once it is known whether the school has got what was found, where that was still on its way. */
+  /** Settles with the save of `found`, where that was still on its way. */
   readonly sending: Promise<unknown> | undefined
   #kept: Content | undefined
   #isDoubtful: boolean
-  /** When it was first sent without an answer. */
+  /** When the text was first sent without an answer. */
   #since: number | undefined
-  /** When it was last written down, while it should still be there. */
+  /** When the text was last stored, while it should still be there. */
   #keptAt: number | undefined
-  /** What was typed since. */
+  /** Reads the text since then. */
   #read: (() => Content | undefined) | undefined
   #title: string | undefined
   #timer: ReturnType<typeof setTimeout> | undefined
@@ -133,8 +133,8 @@ export class UnsentInput<Place, Content> {
   }
 
   /**
-   * Call it with each change. `read` says what there is to be sent, if anything; it is asked once for a burst of
-   * letters, which must not wait for a device to write them down.
+   * Call it with each change. `read` answers with the text to send, if any; it is called once for a burst of letters,
+   * which must not wait for a device to store them.
    */
   keep(read: () => Content | undefined, title?: string): void {
     if (this.#isOver) return
@@ -143,13 +143,13 @@ export class UnsentInput<Place, Content> {
     this.#timer ??= setTimeout(() => this.#write(), pause)
   }
 
-  /** Sends it. If that fails it is still there, also when the page has been left meanwhile. */
+  /** Sends the text. After a failure it is still kept, also when the page has been left meanwhile. */
   async send<Result>(save: () => Promise<Result>, isSent = (_: Result) => true): Promise<Result> {
     this.#write()
     const sent = this.shelf.get(this.key)?.content
     const wasDoubtful = this.#isDoubtful
     if (!wasDoubtful) this.#since = schoolNow()
-    // `save` reads `doubtfulSince` as it begins, which tells of earlier tries alone. Only then is this one in doubt.
+    // `save` reads `doubtfulSince` as it begins, which must tell of earlier tries alone: this one comes afterwards.
     const sending = save()
     sendings.set(this.key, sending)
     this.#doubt(true)
@@ -159,7 +159,7 @@ export class UnsentInput<Place, Content> {
         this.#doubt(wasDoubtful)
         return result
       }
-      // What has been typed since is still to be sent.
+      // Letters that were typed since are still to be sent.
       if (equalValues(this.shelf.get(this.key)?.content, sent)) {
         this.shelf.delete(this.key)
         this.#keptAt = undefined
@@ -174,19 +174,19 @@ export class UnsentInput<Place, Content> {
     }
   }
 
-  /** From then on the school may have it, since an answer was lost; undefined while there is no doubt. */
+  /** From then on the school may have the text, since an answer was lost; undefined while there is no doubt. */
   get doubtfulSince(): number | undefined {
     return this.#isDoubtful ? this.#since : undefined
   }
 
-  /** The page has gone, for whatever reason: what was typed is kept. */
+  /** The page has gone, for whatever reason: the text is kept. */
   close(): void {
     if (this.#isOver) return
     this.#write()
     this.#end()
   }
 
-  /** Its user does not want it any more, or all of it is saved. That an answer was lost is remembered. */
+  /** The user does not want the text any more, or it is saved. That an answer was lost is remembered. */
   giveUp(): void {
     if (this.#isOver) return
     this.#store(undefined)
@@ -199,7 +199,7 @@ export class UnsentInput<Place, Content> {
     this.#store(this.shelf.get(this.key)?.content)
   }
 
-  /** Without content it is only remembered that an answer was lost: whoever opens the next form is asked. */
+  /** Without content only the lost answer is remembered, so that the next form asks about it. */
   #store(content: unknown): void {
     const {place, key, days} = this
     if (content === undefined && !this.#isDoubtful) return void this.shelf.delete(key)
@@ -218,7 +218,7 @@ export class UnsentInput<Place, Content> {
     clearTimeout(this.#timer)
     this.#timer = undefined
     if (!this.#isDoubtful && this.#keptAt !== undefined && !this.shelf.get(this.key)) {
-      // Another window has gone on with it, and may have sent it.
+      // Another window has gone on with the text, and may have sent it.
       this.#isDoubtful = true
       this.#since = this.#keptAt
     }

@@ -4,22 +4,22 @@ import {SessionCubit} from '#/session/SessionCubit'
 import {isSchoolClockKnown, schoolNow} from '#/session/schoolNow'
 import {service} from '#/shell/service'
 
-/** What somebody has typed and the school does not have yet. */
+/** A text or other input that the school does not have yet. */
 export interface Kept<Place = unknown, Content = unknown> {
-  /** What it was typed for: a class, an announcement. */
+  /** The class, announcement or form of the text. */
   readonly place: Place
-  /** What its user calls that place, where a page lists what is kept. */
+  /** The text's name where a page lists those that wait. */
   readonly title?: string | undefined
   readonly content: Content
-  /** When it was typed, or sent without hearing what became of it. */
+  /** When it was typed, or sent without an answer. */
   readonly time: number
   /** When it is forgotten. */
   readonly end: number
-  /** It was sent, and nobody has heard what became of it. */
+  /** It was sent, and its answer was lost. */
   readonly mayHaveArrived?: boolean
 }
 
-/** Where it is kept. Keys say of which feature it is, and whose. */
+/** A store for texts. Their keys name the feature and the user. */
 export interface Shelf {
   keys(): Iterable<string>
   get(key: string): Kept | undefined
@@ -37,15 +37,15 @@ export const device: Shelf = {
       return undefined
     }
   },
-  // A device that is full keeps nothing; the page has it all the same.
+  // A full device keeps nothing; the page has the text all the same.
   set: (key, item) => preferences.set(key, JSON.stringify(item)).catch(() => {}),
   delete: key => preferences.get(key) !== undefined && preferences.remove(key).catch(() => {}),
 }
 
-/** For what nobody else may read on a device: people's data, and what is written about a child. */
+/** For texts that nobody else may read on a device: people's data, and notes about a child. */
 export const sealed = new SealedShelf()
 
-/** At the start, before a page can ask for what was typed. */
+/** Call it at the start, before a page can ask for its text. */
 export async function loadUnsent(): Promise<void> {
   await sealed.load()
   readShelf(sealed)
@@ -57,8 +57,8 @@ export const keyOf = (feature: string, userId: string | undefined, id = '') =>
 const isOf = (userIds: readonly string[], key: string) => userIds.includes(key.split('.')[2]!)
 
 /**
- * All that is kept there. What is too old or cannot be read is removed: its writer may never come back for it. By the
- * clock of this device alone nothing is: it may be put right.
+ * All texts in a store. Old and unreadable ones are removed, since their writer may never come back for them; but not
+ * by this device's clock alone, which may be wrong.
  */
 export function readShelf(shelf: Shelf): readonly (readonly [key: string, kept: Kept])[] {
   const now = schoolNow()
@@ -70,7 +70,7 @@ export function readShelf(shelf: Shelf): readonly (readonly [key: string, kept: 
   })
 }
 
-/** Whether these users have typed something that is still to be sent. */
+/** Whether these users have texts that are still to be sent. */
 export const hasUnsent = (userIds: readonly string[]): boolean =>
   [device, sealed].some(shelf =>
     readShelf(shelf).some(([key, {content}]) => content !== undefined && isOf(userIds, key)),
@@ -83,6 +83,6 @@ export function forgetUnsent(userIds: readonly string[], session = service(Sessi
       for (const key of [...shelf.keys()]) if (isOf(userIds, key)) shelf.delete(key)
   }
   forget()
-  // Before another window goes too, it writes down what was typed there.
+  // The other windows store their texts before they sign out as well: those are removed, too.
   const stop = preferences.listen(() => (session.state.user ? stop() : forget()))
 }
