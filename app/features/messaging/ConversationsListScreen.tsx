@@ -8,7 +8,7 @@ import {Text} from '#/components/Text'
 import {TimeAgo} from '#/components/TimeAgo'
 import {MessagingBloc} from '#/features/messaging/MessagingBloc'
 import {messagePages} from '#/features/messaging/messagingAccess'
-import {ReadMarks} from '#/features/messaging/ReadMarks'
+import {ReadMessages} from '#/features/messaging/ReadMessages'
 import {type ConversationSummary, conversationTitle, isUnread, othersIn} from '#/features/messaging/records'
 import {UnreadCard} from '#/features/messaging/UnreadCard'
 import {UnsentMark} from '#/features/messaging/UnsentMark'
@@ -54,7 +54,7 @@ function ConversationTile({conversation}: {conversation: ConversationSummary}) {
   const colors = useColors()
   const session = useSession()
   const userId = session.user?.id
-  const mark = useHolderState(service(ReadMarks), ({marks}) => marks.get(conversation.id))
+  const mark = useHolderState(service(ReadMessages), ({marks}) => marks.get(conversation.id))
   const isNew = isUnread(conversation, userId, mark)
   const title = conversationTitle(conversation, userId, texts)
   const {last_message} = conversation

@@ -17,7 +17,7 @@ import {MessageBubble} from '#/features/messaging/MessageBubble'
 import type {MessageComposer, OutgoingMessage} from '#/features/messaging/MessageComposer'
 import type {MessageThreadCubit} from '#/features/messaging/MessageThreadCubit'
 import {OutgoingBubble} from '#/features/messaging/OutgoingBubble'
-import {ReadMarks} from '#/features/messaging/ReadMarks'
+import {ReadMessages} from '#/features/messaging/ReadMessages'
 import {
   canDeleteOwnMessage,
   conversationTitle,
@@ -89,7 +89,7 @@ function useMarkRead(thread: MessageThreadCubit): (isInSight: boolean) => void {
     thread,
     state => state.thread.messages.findLast(({sender_user_id}) => sender_user_id !== userId)?.id,
   )
-  useEffect(() => (isInSight ? service(ReadMarks).watch(thread) : undefined), [thread, isInSight])
+  useEffect(() => (isInSight ? service(ReadMessages).watch(thread) : undefined), [thread, isInSight])
   const isRead = isInSight && isInForeground && latest !== undefined
   useEffect(() => {
     if (isRead) void thread.markRead()

@@ -1,6 +1,6 @@
 import {MessageComposers} from '#/features/messaging/MessageComposers'
 import {MessagingRepository} from '#/features/messaging/MessagingRepository'
-import {ReadMarks} from '#/features/messaging/ReadMarks'
+import {ReadMessages} from '#/features/messaging/ReadMessages'
 import {
   type ConversationSummary,
   type MessagePage,
@@ -62,7 +62,7 @@ export class MessageThreadCubit extends LoadingHolder<MessageThreadState> {
     const last = this.state.thread.messages.at(-1)
     try {
       await this.repository.markConversationRead(this.conversationId)
-      if (last) service(ReadMarks).set(this.conversationId, last.created_at)
+      if (last) service(ReadMessages).set(this.conversationId, last.created_at)
       void service(BadgeCountsCubit).refresh()
     } catch (error) {
       // The thread is marked as read with its next message, or when it is opened again.

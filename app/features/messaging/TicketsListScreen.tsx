@@ -9,7 +9,7 @@ import {SearchBar} from '#/components/SearchBar'
 import {Text} from '#/components/Text'
 import {TimeAgo} from '#/components/TimeAgo'
 import {messagePages} from '#/features/messaging/messagingAccess'
-import {ReadMarks} from '#/features/messaging/ReadMarks'
+import {ReadMessages} from '#/features/messaging/ReadMessages'
 import {type ConversationSummary, isUnread, studentOfTicket} from '#/features/messaging/records'
 import {TicketStatusChip} from '#/features/messaging/TicketStatusChip'
 import {TicketsCubit} from '#/features/messaging/TicketsCubit'
@@ -79,7 +79,7 @@ function TicketListCard({ticket}: {ticket: ConversationSummary}) {
   const {t} = texts
   const colors = useColors()
   const session = useSession()
-  const mark = useHolderState(service(ReadMarks), ({marks}) => marks.get(ticket.id))
+  const mark = useHolderState(service(ReadMessages), ({marks}) => marks.get(ticket.id))
   const isNew = isUnread(ticket, session.user?.id, mark)
   const {title, subject, last_message, status} = ticket
   const studentName = studentOfTicket(ticket)

@@ -1,5 +1,5 @@
 import {expect, test, vi} from 'vitest'
-import {ReadMarks} from '#/features/messaging/ReadMarks'
+import {ReadMessages} from '#/features/messaging/ReadMessages'
 import {showNotificationBanner} from '#/features/notifications/notificationBanner'
 import type {SchoolNotificationItem} from '#/school/notifications/NotificationsRepository'
 import {service} from '#/shell/service'
@@ -14,7 +14,7 @@ test('what is written in the ticket before one’s eyes needs no banner, what co
     showNotificationBanner({notification, notification_id: 'n1'} as SchoolNotificationItem)
     return showInAppBanner.mock.calls.length
   }
-  const leave = service(ReadMarks).watch({conversationId: 't1'})
+  const leave = service(ReadMessages).watch({conversationId: 't1'})
   expect(['t1', 't2'].map(bannersOf)).toEqual([0, 1])
   leave()
   expect(bannersOf('t1')).toBe(1)

@@ -1,6 +1,6 @@
 import {showInAppBanner} from '#/components/floating/showInAppBanner'
 import {richMarkupToPlainText} from '#/components/rich-text/decodeRichMarkup'
-import {ReadMarks} from '#/features/messaging/ReadMarks'
+import {ReadMessages} from '#/features/messaging/ReadMessages'
 import type {DeepLinkPayload} from '#/features/notifications/DeepLinkService'
 import {notificationBody, notificationTitle} from '#/features/notifications/notificationText'
 import {openDeepLink} from '#/features/notifications/openDeepLink'
@@ -21,6 +21,6 @@ export const showPushBanner = ({notification, data}: PushMessage): void =>
 
 function show(title: string, body: string, payload: DeepLinkPayload): void {
   // The user already sees this message in the open ticket.
-  if (service(ReadMarks).isWatched(payload.entity_id)) return
+  if (service(ReadMessages).isWatched(payload.entity_id)) return
   if (title || body) showInAppBanner({title, body, onPress: () => void openDeepLink(payload)})
 }

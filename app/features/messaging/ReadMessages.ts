@@ -8,7 +8,7 @@ interface Marks {
 }
 
 /** The messages that were read on this device: lists show them as read before the server does. */
-export class ReadMarks extends StateHolder<Marks> {
+export class ReadMessages extends StateHolder<Marks> {
   /** The threads whose newest message is in sight. */
   readonly #watched = new Set<{readonly conversationId: string}>()
 
