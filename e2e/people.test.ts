@@ -285,7 +285,7 @@ test('nobody gets all rights by mistake for good', async ({page, signIn}) => {
   await page.getByRole('searchbox').fill('هبة الرفاعي')
   await button(page, /^هبة الرفاعي/).click()
   await removals.click()
-  await expect(sheet).toContainText(/يعود إليه دور «مشرف»، ويتيح له أيضاً: .*السلوك.*الأقساط/)
+  await expect(sheet).toContainText(/يعود دور «مشرف»، ويتيح أيضاً: .*السلوك.*الأقساط/)
 })
 
 test('whoever is added without the rest of what was entered is not taken for somebody who is missing', async ({
