@@ -63,7 +63,7 @@ export function UnsentRow({name, state, day, content, loss, onContinue, onDelete
               </>
             }
           >
-            <Text weight="medium" numberOfLines={2}>
+            <Text weight="medium" numberOfLines={3}>
               {name}
             </Text>
             <Text variant="caption" color={colors.asText(colors.amber)}>
