@@ -96,7 +96,8 @@ test('the first subject of an institute waits for its grade', async ({page, scho
   await button('Save').click()
   await expect(page.getByRole('alert')).toContainText('Select grade')
   await button('Add Grade').click()
-  await expect(page).toHaveURL(/grades$/)
+  // The address changes first: until then the form's own button is in sight.
+  await expect(page.getByRole('heading', {name: 'Grades & Sections'})).toBeVisible()
   await button('Add Grade').click()
   await page.getByRole('textbox', {name: 'Grade'}).fill('Level 1')
   await button('Save').last().click()

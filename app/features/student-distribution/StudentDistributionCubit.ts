@@ -1,3 +1,4 @@
+import {showAppSnackbar} from '#/components/floating/snackbar'
 import {tellFailure} from '#/components/floating/tellFailure'
 import {pointOrNone} from '#/components/map/mapFeatures'
 import {studentHomePointOf} from '#/features/student-distribution/distributionPins'
@@ -17,6 +18,8 @@ import type {MapBounds, MapPoint} from '#/platform/map/MapPoint'
 import {SchoolSettingsRepository} from '#/school/school-settings/SchoolSettingsRepository'
 import {BusRepository, type DistributionFilter} from '#/school/transport/BusRepository'
 import {type BusOverviewRow, buildBusOverviewRows} from '#/school/transport/busOverviewRows'
+import {personFullName} from '#/school/transport/records'
+import {warningOfRunningTrip} from '#/school/transport/warningOfRunningTrip'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -262,6 +265,9 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
         first.id,
         userId,
         studentHomePointOf(student),
+      )
+      void warningOfRunningTrip(first, personFullName(student.user)).then(
+        text => text && showAppSnackbar(text, 'warning'),
       )
       // The trip's list may have come meanwhile, from before the change.
       if (isSameTrip(row, this.state.focus?.row)) this.#showMember(userId, true)
