@@ -43,7 +43,8 @@ const makeTimeForUndo = (page: Page) =>
 
 /** Puts a finger on a button; returns how to tap there, also when the button has gone. */
 async function fingerOn(page: Page, button: Locator): Promise<() => Promise<void>> {
-  await button.scrollIntoViewIfNeeded()
+  // Nothing is pressed yet: the button is in sight, and the list has come to rest.
+  await button.click({trial: true})
   const {x, y, width, height} = (await button.boundingBox())!
   return () => page.mouse.click(x + width / 2, y + height / 2)
 }
