@@ -12,9 +12,10 @@ const owner = '0911000001'
 
 test.use({locale: 'en', permissions: ['geolocation'], geolocation: {latitude: 33.5, longitude: 36.3}})
 
-async function startTrip(page: Page) {
+async function startTrip(page: Page, direction?: 'Return trip') {
   await page.goto('/supervisor/transport-trip')
   await page.getByRole('button', {name: /^حافلة 1/}).click()
+  if (direction) await page.getByRole('radio', {name: direction}).click()
   await page.getByRole('button', {name: 'Start Trip'}).click()
   const started = page.waitForResponse(one => !!one.request().postData()?.includes('BusTripStart'))
   await page.getByRole('button', {name: 'Confirm the bus location and start the trip'}).click()
@@ -228,11 +229,7 @@ test('on the way home, whoever got on without a network is also recorded as home
   context,
 }) => {
   await signIn(driver)
-  await page.goto('/supervisor/transport-trip')
-  await page.getByRole('button', {name: /^حافلة 1/}).click()
-  await page.getByRole('radio', {name: /Return trip/}).click()
-  await page.getByRole('button', {name: 'Start Trip'}).click()
-  await page.getByRole('button', {name: 'Confirm the bus location and start the trip'}).click()
+  await startTrip(page, 'Return trip')
   await expect(button(page, 'Boarded', 1)).toBeVisible()
   await context.setOffline(true)
   await button(page, 'Boarded', 1).click()
@@ -263,11 +260,7 @@ test('on the way home one tap too many records nobody else, and whoever may stil
 }) => {
   await page.setViewportSize({width: 360, height: 640})
   await signIn(driver)
-  await page.goto('/supervisor/transport-trip')
-  await page.getByRole('button', {name: /^حافلة 1/}).click()
-  await page.getByRole('radio', {name: /Return trip/}).click()
-  await page.getByRole('button', {name: 'Start Trip'}).click()
-  await page.getByRole('button', {name: 'Confirm the bus location and start the trip'}).click()
+  await startTrip(page, 'Return trip')
   await button(page, 'Boarded', 1).click()
   await expect(button(page, 'Boarded', 2)).toBeInViewport({ratio: 1})
   await makeTimeForUndo(page)
@@ -329,11 +322,7 @@ test('the list leads to whoever gets on next, and stays where it is once one get
 }) => {
   await page.setViewportSize({width: 360, height: 640})
   await signIn(driver)
-  await page.goto('/supervisor/transport-trip')
-  await page.getByRole('button', {name: /^حافلة 1/}).click()
-  await page.getByRole('radio', {name: /Return trip/}).click()
-  await page.getByRole('button', {name: 'Start Trip'}).click()
-  await page.getByRole('button', {name: 'Confirm the bus location and start the trip'}).click()
+  await startTrip(page, 'Return trip')
   // They get on as they come, and the sixth does not.
   for (const stop of [1, 3, 4, 5, 2]) await button(page, 'Boarded', stop).click()
   await expect(row(page, 2)).toContainText('On the bus')
