@@ -3,7 +3,6 @@ import type {BusTripDirection} from '#/api/types.generated'
 import {EmptyStateView} from '#/components/EmptyStateView'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {useMapPointChoice} from '#/components/map/useMapPointChoice'
-import {Spinner} from '#/components/Spinner'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import {etaTextOrNull} from '#/features/bus-trip/etaText'
 import type {RouteStop} from '#/features/bus-trip/routeStops'
@@ -43,8 +42,9 @@ export function TripStudentList({activeTrip, route, focus, isSilent}: TripStuden
   const isBeingDrawn = useHolderState(trip, ({manifest}) => manifest.length > 0)
   if (route.length === 0) {
     if (status === 'failure') return <ErrorNotice error={error} onRetry={reload} />
-    if (status === 'loading' || isBeingDrawn) return <Spinner size={32} />
-    return <EmptyStateView icon={busIcon} message={texts.t('No students on this trip yet')} />
+    const isLoading = status === 'loading' || isBeingDrawn
+    const message = texts.t(isLoading ? 'Loading trip roster…' : 'No students on this trip yet')
+    return <EmptyStateView icon={busIcon} message={message} />
   }
   return route.map(({etaSeconds, ...stop}) => (
     <StopRow
