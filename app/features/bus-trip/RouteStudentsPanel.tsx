@@ -8,6 +8,8 @@ import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import {RouteStudentRow} from '#/features/student-locations/RouteStudentRow'
 import {busIcon} from '#/icons/busIcon'
 import {listNumbersIcon} from '#/icons/listNumbersIcon'
+import {maySetHomes} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -21,6 +23,7 @@ export function RouteStudentsPanel() {
   const trip = useHolder(BusTripCubit)
   const {templates, selectedTemplateId, templateStudents} = useHolderState(trip)
   const {status, error, reload} = useLoads(trip, 'templateStudents')
+  const mayOrder = maySetHomes(useSession())
   const template = templates.find(({id}) => id === selectedTemplateId)
   if (!template) return null
   const reorder = async () => {
@@ -33,7 +36,9 @@ export function RouteStudentsPanel() {
         <Text role="heading" variant="subtitle" weight="bold" grow="wrapping">
           {t('Students on the route')}
         </Text>
-        <Button look="plain" icon={listNumbersIcon} label={t('Reorder students')} onPress={reorder} />
+        {mayOrder ? (
+          <Button look="plain" icon={listNumbersIcon} label={t('Reorder students')} onPress={reorder} />
+        ) : null}
       </View>
       {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
       {status === 'loading' && templateStudents.length === 0 ? <Spinner size={32} /> : null}

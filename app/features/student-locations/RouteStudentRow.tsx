@@ -3,6 +3,7 @@ import {View} from 'react-native'
 import {IconButton} from '#/components/IconButton'
 import {useMapPointChoice} from '#/components/map/useMapPointChoice'
 import {RowName} from '#/components/rowName'
+import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
 import {showBusStudentSheet} from '#/features/student-locations/showBusStudentSheet'
 import {mapPinAreaIcon} from '#/icons/mapPinAreaIcon'
@@ -14,7 +15,7 @@ import {StopNumberBadge} from '#/school/transport/StopNumberBadge'
 import {maySetHomes} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside} from '#/shell/theme/layouts'
+import {beside, wrapped} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
@@ -40,6 +41,7 @@ export function RouteStudentRow({student, number, onHomeChosen, onReviewed, chil
   // The place to which some students are brought on the way home stays as it is.
   const home = pointForDirection(student, 'GO_TO_SCHOOL')
   const maySet = maySetHomes(useSession())
+  const mayReview = maySet && location?.location_review_pending
   const choosePoint = useMapPointChoice(onHomeChosen)
   const review = () =>
     location &&
@@ -50,14 +52,15 @@ export function RouteStudentRow({student, number, onHomeChosen, onReviewed, chil
         <StopNumberBadge number={number} color={colors.brand} />
         <View style={{flex: 1}}>
           <Text weight="medium">{name}</Text>
-          {home ? null : (
-            <Text variant="caption" tone="error">
-              {t('Home not set')}
+          <View style={wrapped.small}>
+            <Text variant="caption" tone={home ? 'muted' : 'error'}>
+              {t(home ? 'Home location set' : 'Home not set')}
             </Text>
-          )}
+            {mayReview ? <StatusChip isDense label={t('Needs review')} color={colors.amber} /> : null}
+          </View>
         </View>
         <View style={{flexDirection: 'row'}}>
-          {maySet && location?.location_review_pending ? (
+          {mayReview ? (
             <IconButton
               icon={mapPinAreaIcon}
               color={colors.asText(colors.amber)}
