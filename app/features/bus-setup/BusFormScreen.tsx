@@ -111,7 +111,6 @@ function BusForm({bus}: {bus: BusRecord | undefined}) {
         label={t('Capacity')}
         value={capacity}
         onChange={capacity => form.change({capacity})}
-        max={200}
         error={errors.capacity}
       />
       <TextField
