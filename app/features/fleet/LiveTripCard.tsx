@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {Button} from '#/components/Button'
 import {formatHourMinute, formatIsoDate, parseSchoolTime} from '#/components/format/dates'
 import {isolatedName, isolatedText} from '#/components/format/isolatedText'
 import {useToday} from '#/components/format/useNow'
@@ -11,6 +12,7 @@ import {runningTripLook} from '#/features/fleet/runningTripLook'
 import {busIcon} from '#/icons/busIcon'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {gpsSlashIcon} from '#/icons/gpsSlashIcon'
+import {mapTrifoldIcon} from '#/icons/mapTrifoldIcon'
 import {BusSpeedLabel} from '#/school/transport/BusSpeedLabel'
 import {formatTripStartedAt} from '#/school/transport/formatTripStartedAt'
 import type {LiveTripRecord} from '#/school/transport/records'
@@ -26,10 +28,12 @@ import {useColors} from '#/shell/theme/useColors'
 interface LiveTripCardProps {
   trip: LiveTripRecord
   speedLimitKmh: number | undefined
+  /** Has a button, too, that says where a tap leads. */
+  hasButton?: boolean
 }
 
 /** A running trip; a tap follows it. */
-export function LiveTripCard({trip, speedLimitKmh}: LiveTripCardProps) {
+export function LiveTripCard({trip, speedLimitKmh, hasButton = false}: LiveTripCardProps) {
   const {t} = useTexts()
   const colors = useColors()
   const today = useToday()
@@ -41,11 +45,14 @@ export function LiveTripCard({trip, speedLimitKmh}: LiveTripCardProps) {
     starter && `${t('Started by')}: ${isolatedName(starter)}`,
     start && formatTripStartTime(start, today),
   ]
+  const open = () => service(Router).push('/supervisor/transport-trip', trip.bus_id)
+  const button = (
+    <View style={{padding: space.medium, paddingTop: 0}}>
+      <Button isWide look="tinted" icon={mapTrifoldIcon} label={t('Trip map & details')} onPress={open} />
+    </View>
+  )
   return (
-    <SurfaceCard
-      padding={space.medium}
-      onPress={() => service(Router).push('/supervisor/transport-trip', trip.bus_id)}
-    >
+    <SurfaceCard padding={space.medium} onPress={open} trailing={hasButton ? button : undefined} trailsBelow>
       <View style={beside.medium}>
         <IconTile icon={busIcon} color={colors.amber} />
         <View style={{flex: 1, gap: space.tiny}}>

@@ -188,7 +188,7 @@ function Running({choice}: SegmentProps) {
       }
       nameOf={({bus}) => bus?.name}
       empty={{icon: busIcon, message: t('No trips running now')}}
-      row={trip => <LiveTripCard trip={trip} speedLimitKmh={school?.speedLimitKmh} />}
+      row={trip => <LiveTripCard trip={trip} speedLimitKmh={school?.speedLimitKmh} hasButton />}
     />
   )
 }
