@@ -1,4 +1,6 @@
+import {useState} from 'react'
 import {View} from 'react-native'
+import {Button} from '#/components/Button'
 import {openSheet} from '#/components/floating/openSheet'
 import {SheetScroll} from '#/components/floating/SheetScroll'
 import {Icon, type IconShape} from '#/components/Icon'
@@ -27,9 +29,11 @@ export interface OptionSheetProps<Value> {
   selected: Value
   /** Explain something about all of them. */
   footnotes?: readonly string[]
+  /** For a button that confirms the choice; without it, a tap does. */
+  confirmLabel?: string
 }
 
-/** Lets the user choose one of a few ways, each with its explanation, by one tap. */
+/** Lets the user choose one of a few ways, each with its explanation. */
 export const showOptionSheet = <Value,>(
   page: PageScope,
   sheet: OptionSheetProps<Value>,
@@ -40,26 +44,29 @@ function OptionSheet<Value>({
   options,
   selected,
   footnotes = [],
+  confirmLabel,
   onPick,
 }: OptionSheetProps<Value> & {onPick: (value: Value) => void}) {
+  const [chosen, setChosen] = useState(selected)
   return (
     <View style={{flexShrink: 1, gap: space.medium}}>
       <Text role="heading" variant="title">
         {title}
       </Text>
-      <SheetScroll isLast={footnotes.length === 0} contentContainerStyle={stacked.small}>
+      <SheetScroll isLast={footnotes.length === 0 && !confirmLabel} contentContainerStyle={stacked.small}>
         {options.map(option => (
           <OptionSheetRow
             key={option.title}
             option={option}
-            isSelected={option.value === selected}
-            onPress={() => onPick(option.value)}
+            isSelected={option.value === chosen}
+            onPress={() => (confirmLabel ? setChosen(option.value) : onPick(option.value))}
           />
         ))}
       </SheetScroll>
       {footnotes.map(text => (
         <IconLine key={text} text={text} />
       ))}
+      {confirmLabel ? <Button isWide label={confirmLabel} onPress={() => onPick(chosen)} /> : null}
     </View>
   )
 }

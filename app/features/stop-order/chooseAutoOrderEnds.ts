@@ -31,6 +31,7 @@ export async function chooseAutoOrderEnds(
       {value: 'map', icon: mapPinIcon, title: t('A point I pick on the map')},
     ],
     footnotes: [t(returns ? 'stopOrder.returnRoute' : 'stopOrder.goingRoute'), t('stopOrder.straightLines')],
+    confirmLabel: t('Order'),
   })
   if (choice === undefined) return undefined
   if (choice !== 'map') return {start: school, end: choice === 'school' ? school : undefined}
