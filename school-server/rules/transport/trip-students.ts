@@ -191,7 +191,7 @@ function tellCrew(school: School, trip: BusTrip, rider: BusStudent, answer: 'REA
     title:
       answer === 'READY'
         ? {ar: `${name}: بانتظار الحافلة`, en: `Waiting for the bus: ${name}`}
-        : {ar: `${name}: غياب اليوم`, en: `Not coming today: ${name}`},
+        : {ar: `${name}: لن يركب اليوم`, en: `Not coming today: ${name}`},
     category: 'BUS',
     event: answer === 'READY' ? 'bus.student_ready' : 'bus.student_not_coming',
     entity_type: 'bus_trip',
