@@ -186,6 +186,21 @@ test('whoever was recorded where the network ends is on the bus, also after a re
   expect(marker.readSeen('bus')?.manifest).toEqual([rider('omar', 'IN_BUS')])
 })
 
+test('whom a colleague has already let off does not get back on where the network ends', async () => {
+  server.running = {bus: trip('trip')}
+  await cubit.selectBus('bus')
+  await settle()
+  server.held = 'recordStudentEvent'
+  const boarding = cubit.runStudentAction('board', 'omar')
+  await settle()
+  server.manifest = [rider('omar', 'ARRIVED')]
+  await cubit.refreshManifest()
+  server.fetchManifest = () => Promise.reject(lost)
+  server.waiting[0]!()
+  await boarding
+  expect(shown()).toEqual(['ARRIVED'])
+})
+
 test('news that comes while the trip is being loaded is loaded once more', async () => {
   server.running = {bus: trip('trip')}
   await cubit.selectBus('bus')

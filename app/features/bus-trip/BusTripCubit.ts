@@ -231,11 +231,10 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       void nextChance(patienceWithSeen).then(() => (isCurrent() ? this.reload('bus') : undefined))
     const templates = bus.trip_templates
     this.emit({bus, templates})
-    const template =
-      templates.find(({id}) => id === this.state.selectedTemplateId) ??
-      templates.find(({id}) => id === templateId) ??
-      templates.find(({is_active}) => is_active)
-    if (template) this.emit({selectedTemplateId: template.id, direction: template.direction})
+    const selected = templates.find(({id}) => id === this.state.selectedTemplateId)
+    const first = templates.find(({id}) => id === templateId) ?? templates.find(({is_active}) => is_active)
+    const template = this.has('bus') ? selected : first
+    this.emit({selectedTemplateId: template?.id, ...(template && {direction: template.direction})})
     const isTripShown = isNews() ? this.#takeTrip(bus.active_trip) : Promise.resolve()
     const loadStudents = () => {
       const isSelected = isCurrent() && template?.id === this.state.selectedTemplateId
@@ -452,7 +451,8 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       // Boardings that could still be undone are sent now: the school refuses them, and so the driver hears of them.
       UndoCountdown.finishAll()
       this.#tripAnswers.overtake()
-      this.emit(withoutTrip)
+      // The driver says which trip comes next.
+      this.emit({...withoutTrip, selectedTemplateId: undefined})
       // The driver who ends the trip himself need not be told.
       if (!this.state.tripBusy) showAppSnackbar(translate('The trip is over'))
     }

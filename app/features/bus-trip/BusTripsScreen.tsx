@@ -47,9 +47,12 @@ export function BusTripsScreen({extra}: ScreenProps<Pages['/supervisor/transport
 function Content({onlyId, isBusKnown}: {onlyId: string | undefined; isBusKnown: boolean}) {
   const trip = useHolder(BusTripCubit)
   const {busId, activeTrip, loads} = useHolderState(trip)
+  const [hasRun, setHasRun] = useState(false)
+  if (activeTrip && !hasRun) setHasRun(true)
   if (activeTrip) return <TripRunView activeTrip={activeTrip} />
   if (!busId && !loads.bus && !isBusKnown) return <BusPickerSection onPick={id => trip.selectBus(id)} />
-  return <TripSetUp onlyId={onlyId} />
+  // A page that was opened for the trip to school offers the way home after it.
+  return <TripSetUp onlyId={hasRun ? undefined : onlyId} />
 }
 
 /** An address does not name a trip: the phone of its driver knows which one is running. */

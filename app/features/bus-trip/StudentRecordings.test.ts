@@ -306,6 +306,24 @@ test('a driver who goes on with the next student hears of both that the trip had
   look.mockRestore()
 })
 
+test('what a driver records in place of something refused is kept when the phone ends the program', async () => {
+  const look = vi.spyOn(repository, 'getTrip').mockImplementation(async () => {
+    await new Promise(resolve => setTimeout(resolve, 500))
+    return {status: 'ACTIVE'} as never
+  })
+  failure = new ApiException('Not today', {code: 'CONFLICT'})
+  void ofOmar('board')
+  await vi.advanceTimersByTimeAsync(100)
+  failure = offline
+  void ofOmar('noShow')
+  await vi.advanceTimersByTimeAsync(500)
+  look.mockRestore()
+  restart()
+  failure = undefined
+  await later()
+  expect(recorded).toEqual(['NO_SHOW'])
+})
+
 test('what an ended trip did not take is not forgotten over the next trip', async () => {
   failure = offline
   void ofOmar('board')

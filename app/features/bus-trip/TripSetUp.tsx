@@ -20,11 +20,10 @@ export function TripSetUp({onlyId}: {onlyId: string | undefined}) {
   const {t} = useTexts()
   const page = usePage()
   const trip = useHolder(BusTripCubit)
-  const {bus, tripBusy} = useHolderState(trip)
-  const areStudentsKnown = useHolderState(
-    trip,
-    ({selectedTemplateId}) => !selectedTemplateId || trip.has('templateStudents'),
-  )
+  const {bus, templates, selectedTemplateId, tripBusy} = useHolderState(trip)
+  // A bus without trips gets one by its first start.
+  const isChosen = !!selectedTemplateId || !templates.some(({is_active}) => is_active)
+  const areStudentsKnown = useHolderState(trip, () => !selectedTemplateId || trip.has('templateStudents'))
   const session = useSession()
   const mayRehearse = isGeneralSupervisorSession(session)
   return (
@@ -48,6 +47,7 @@ export function TripSetUp({onlyId}: {onlyId: string | undefined}) {
                 directional
                 label={t('Start Trip')}
                 isBusy={tripBusy}
+                isDisabled={!isChosen}
                 onPress={() => startTripAfterLocationConfirm(page, trip)}
               />
             </View>
@@ -58,7 +58,7 @@ export function TripSetUp({onlyId}: {onlyId: string | undefined}) {
                   look="tinted"
                   height={56}
                   label={t('Simulation')}
-                  isDisabled={!areStudentsKnown}
+                  isDisabled={!isChosen || !areStudentsKnown}
                   onPress={() => startTripSimulation(page, trip)}
                 />
               </View>

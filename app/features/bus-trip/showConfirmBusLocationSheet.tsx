@@ -9,6 +9,7 @@ import {Spinner} from '#/components/Spinner'
 import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import {GpsAccuracyBadge} from '#/features/bus-trip/GpsAccuracyBadge'
 import {isAccurate} from '#/features/bus-trip/isAccurate'
 import {crosshairIcon} from '#/icons/crosshairIcon'
@@ -18,14 +19,15 @@ import {warningIcon} from '#/icons/warningIcon'
 import {geolocation} from '#/platform/geolocation'
 import type {Position} from '#/platform/geolocation/Geolocation'
 import {BusMap} from '#/school/transport/BusMap'
+import {directionLook} from '#/school/transport/directionLook'
 import {timeOfPosition} from '#/session/schoolNow'
 import {useTexts} from '#/shell/texts/useTexts'
 import {stacked, wrapped} from '#/shell/theme/layouts'
 import {corners, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
-import type {PageScope} from '#/state/useHolder'
+import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
 
-/** Has the driver confirm the bus's position before its trip begins; undefined when he does not. */
+/** Has the driver confirm which trip begins, and from where; undefined when he does not. */
 export const showConfirmBusLocationSheet = (page: PageScope): Promise<Position | undefined> =>
   openSheet<Position>(page, close => <ConfirmBusLocationSheet onClose={close} />)
 
@@ -40,6 +42,10 @@ function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => v
   const now = useNow()
   const isLarge = useIsTextLarge()
   const {position, isLocating, hasFailed, refreshLocation} = useOwnPosition()
+  const template = useHolderState(useHolder(BusTripCubit), ({templates, selectedTemplateId}) =>
+    templates.find(({id}) => id === selectedTemplateId),
+  )
+  const look = template && directionLook(template)
   const isDoubtful = position && (!isAccurate(position.accuracy) || now - position.time.getTime() > oldAge)
   return (
     <View style={{flexShrink: 1, gap: space.medium}}>
@@ -48,6 +54,7 @@ function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => v
         <Text role="heading" variant="title">
           {t('Confirm the bus location')}
         </Text>
+        {look ? <TintedNoticeRow {...look} text={[t(look.label), template.name].join(' · ')} /> : null}
         <View
           style={{
             // Large letters need the room for the buttons.
