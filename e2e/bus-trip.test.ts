@@ -117,6 +117,25 @@ test('a driver starts a trip, records his students and ends it; the office sees 
   await office.close()
 })
 
+test('the way home is chosen after the trip to school, and its start says so', async ({page, signIn}) => {
+  await signIn(driver)
+  await page.goto('/')
+  await page
+    .getByRole('button', {name: /^Start pickup/})
+    .first()
+    .click()
+  const start = page.getByRole('button', {name: 'Start Trip'})
+  await start.click()
+  await expect(page.getByRole('dialog')).toContainText('Morning pickup')
+  await page.getByRole('button', {name: 'Confirm the bus location and start the trip'}).click()
+  await page.getByRole('button', {name: 'End Trip'}).click()
+  await page.getByRole('dialog').getByRole('button', {name: 'End Trip'}).click()
+  await expect(start).toBeDisabled()
+  await page.getByRole('radio', {name: 'Return trip'}).click()
+  await start.click()
+  await expect(page.getByRole('dialog')).toContainText('Return trip')
+})
+
 test('a driver whose answers are lost starts, drives and ends his trip without a question', async ({
   page,
   signIn,
@@ -316,21 +335,27 @@ test('one tap too many after "No-show" records nothing for the next child', asyn
   await expect(page.getByText('Recording boarding…')).toHaveCount(0)
 })
 
-test('the list leads to whoever gets on next, and stays where it is once one gets off', async ({
+test('the list leads to whoever gets on next; once one gets off it waits for the next home, whoever was forgotten', async ({
   page,
   signIn,
+  context,
 }) => {
   await page.setViewportSize({width: 360, height: 640})
   await signIn(driver)
+  /** The first student's. */
+  const home = {latitude: 33.494, longitude: 36.2735}
+  await context.setGeolocation({...home, latitude: home.latitude + 0.004})
   await startTrip(page, 'Return trip')
   // They get on as they come, and the sixth does not.
   for (const stop of [1, 3, 4, 5, 2]) await button(page, 'Boarded', stop).click()
   await expect(row(page, 2)).toContainText('On the bus')
   await expect(button(page, 'Boarded', 6)).toBeInViewport()
-  await button(page, 'Reached home', 2).click()
-  await expect(row(page, 2)).toContainText('Arrived home')
+  await button(page, 'Reached home', 5).click()
+  await expect(row(page, 5)).toContainText('Arrived home')
   await letPass(page, 500)
-  await expect(button(page, 'Boarded', 6)).not.toBeInViewport()
+  await expect(button(page, 'Reached home', 1)).not.toBeInViewport()
+  await context.setGeolocation(home)
+  await expect(button(page, 'Reached home', 1)).toBeInViewport({timeout: 20_000})
 })
 
 test('a driver whose phone ended the program hears whom the school did not get before his trip was ended', async ({
@@ -538,7 +563,7 @@ test('the order of the stops is proposed, changed by hand and saved', async ({pa
   expect((await names()).map(nameIn).slice(0, 2)).toEqual([nameIn(before[1]), nameIn(before[0])])
 
   await page.getByRole('button', {name: 'Auto order'}).click()
-  await page.getByRole('radio', {name: 'From the school'}).click()
+  await page.getByRole('button', {name: 'Order', exact: true}).click()
   await expect(page.getByText('Students ordered automatically')).toBeVisible()
   await page.getByRole('button', {name: 'Undo'}).click()
   await expect(page.getByText('Students ordered automatically')).toBeHidden()

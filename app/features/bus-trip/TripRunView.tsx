@@ -1,4 +1,4 @@
-import {useDeferredValue, useEffect} from 'react'
+import {useDeferredValue, useEffect, useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
@@ -6,6 +6,7 @@ import {useFittingSize} from '#/components/FittingText'
 import {formatIsoDate, parseSchoolTime} from '#/components/format/dates'
 import {useToday} from '#/components/format/useNow'
 import {IconButton} from '#/components/IconButton'
+import {distanceBetween} from '#/components/map/geodesy'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
@@ -15,13 +16,14 @@ import {
   asRecorded,
   buildRouteStops,
   nextPendingStopPoint,
+  nextStop,
   nextToBoard,
   nextToRecord,
   type RouteStop,
 } from '#/features/bus-trip/routeStops'
 import {busPositionOf} from '#/features/bus-trip/runningTrip'
 import {StudentRecordings} from '#/features/bus-trip/StudentRecordings'
-import {pickStopPrompt} from '#/features/bus-trip/stopPrompts'
+import {near, pickStopPrompt, stopped} from '#/features/bus-trip/stopPrompts'
 import {TripFocus} from '#/features/bus-trip/TripFocus'
 import {TripHead} from '#/features/bus-trip/TripHead'
 import {TripPromptBanner} from '#/features/bus-trip/TripPromptBanner'
@@ -32,6 +34,7 @@ import {contactlessPaymentIcon} from '#/icons/contactlessPaymentIcon'
 import {crosshairIcon} from '#/icons/crosshairIcon'
 import {gpsSlashIcon} from '#/icons/gpsSlashIcon'
 import {listNumbersIcon} from '#/icons/listNumbersIcon'
+import type {MapPoint} from '#/platform/map/MapPoint'
 import {type BusTripRecord, isReturnTrip, type TripManifestEntry} from '#/school/transport/records'
 import {useIsSilent} from '#/school/transport/useIsSilent'
 import {mayOperateTrips, maySetHomes} from '#/session/permissions'
@@ -143,6 +146,7 @@ function NextStep({activeTrip, route, focus, isSilent}: RunningTripProps) {
   const prompt =
     isKnown && bus && pickStopPrompt({direction, route, bus, notifiesItself, schoolEtaSeconds}, texts)
   const next = nextToRecord(direction, route)
+  useLeadingHome({activeTrip, route, focus, isSilent})
   const start = parseSchoolTime(activeTrip.started_at)
   const notices = [
     // A trip that was never ended looks like today's, so its start stands above it.
@@ -171,6 +175,29 @@ function NextStep({activeTrip, route, focus, isSilent}: RunningTripProps) {
       ) : null}
     </>
   )
+}
+
+/**
+ * On the way home, the list leads to the next student when the bus comes near his home. A tap never does that: the next
+ * "Reached home" would come under the finger.
+ */
+function useLeadingHome({activeTrip: {direction}, route, focus}: RunningTripProps) {
+  const trip = useHolder(BusTripCubit)
+  const bus = busPositionOf(useHolderState(trip))
+  const home = isReturnTrip({direction}) ? nextStop(direction, route) : undefined
+  const next = home?.studentUserId
+  // As long as the bus stands where the last one was recorded, the driver may tap once more.
+  const [turn, setTurn] = useState({next, from: bus})
+  if (turn.next !== next) setTurn({next, from: bus})
+  const isFurther = (way: number, place: MapPoint | undefined) =>
+    !!place && !!bus && distanceBetween(place, bus) > way
+  // A home that is not on the map may be the very next one.
+  const isNear = isFurther(stopped, turn.from) && !isFurther(near, home?.point)
+  useEffect(() => {
+    // For those who only look on, nothing moves.
+    const isDriver = trip.tracking.ownsTracking || focus.state.last
+    if (isNear && next && isDriver) focus.moveOn.emit({last: undefined, next})
+  }, [isNear])
 }
 
 function StudentsHeader({activeTrip}: {activeTrip: BusTripRecord}) {

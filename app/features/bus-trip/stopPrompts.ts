@@ -23,8 +23,8 @@ export interface StopPrompt {
 }
 
 /** In metres, as the bird flies. */
-const stopped = 80
-const near = 300
+export const stopped = 80
+export const near = 300
 
 interface TripUnderWay {
   readonly direction: BusTripDirection
