@@ -118,6 +118,15 @@ test('language and theme are chosen in the side menu, and stay', async ({page, s
   await expect(page.locator('html')).toHaveCSS('color-scheme', 'dark')
 })
 
+test('the side menu leads to the pages of the school’s website', async ({page, signIn, context}) => {
+  await signIn(teacher)
+  await page.goto('/')
+  await page.getByRole('button', {name: 'القائمة', exact: true}).click()
+  const opening = context.waitForEvent('page')
+  await page.getByRole('button', {name: 'سياسة الخصوصية'}).click()
+  await expect((await opening).getByText('سياسة الخصوصية')).toBeVisible()
+})
+
 test('who has lost the network can still sign out', async ({page, signIn, context}) => {
   await signIn(teacher)
   const hasMenu = page.waitForResponse(/DrawerWidget/)

@@ -2,7 +2,7 @@ import {settings} from '#/shell/settings'
 import type {Language} from '#/shell/texts/Texts'
 
 const pageAddress = (page: string, language: Language): string =>
-  `${settings.websiteUrl}${language === 'en' ? '/en' : ''}/${page}`
+  `${settings.websiteUrl ?? settings.apiUrl}${language === 'en' ? '/en' : ''}/${page}`
 
 export const termsPageAddress = (language: Language): string => pageAddress('terms', language)
 

@@ -9,6 +9,7 @@ import {mapServices} from './mapServices'
 import {Refusal} from './refusals'
 import type {Service} from './Service'
 import {sufferFault} from './sufferFault'
+import {websitePages} from './websitePages'
 
 export async function answerRequest(service: Service, request: IncomingMessage, response: ServerResponse) {
   const call = Call.from(service, request)
@@ -43,6 +44,8 @@ async function findAnswer(call: Call, request: IncomingMessage, response: Server
   if (place === 'storage') return answerStorageRequest(service, request, response, fault?.cutAfterBytes)
   const mapService = mapServices[place!]
   if (mapService) return sendJson(response, 200, mapService(new URL(url!, 'http://service')))
+  const page = websitePages[url!]
+  if (page) return response.writeHead(200, {'content-type': 'text/html'}).end(page)
   throw new HttpError(404, `There is nothing at ${url}`)
 }
 
