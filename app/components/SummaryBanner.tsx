@@ -16,14 +16,22 @@ export function SummaryBanner({icon, count, label}: SummaryBannerProps) {
   return (
     <View
       style={{
-        overflow: 'hidden',
         padding: space.large,
         borderRadius: corners.larger,
         backgroundColor: colors.asFill(colors.brand),
       }}
     >
-      <View style={{position: 'absolute', end: -12, top: -12, opacity: 0.2}}>
-        <Icon icon={icon} size={128} color={colors.onFill} look="fill" />
+      <View
+        style={{
+          position: 'absolute',
+          end: space.large,
+          top: 0,
+          bottom: 0,
+          justifyContent: 'center',
+          opacity: 0.2,
+        }}
+      >
+        <Icon icon={icon} size={80} color={colors.onFill} look="fill" />
       </View>
       <Text variant="display" tone="onFill">
         {count}

@@ -120,7 +120,7 @@ export function Text({
   // Where lines may be cut, the feet of Arabic letters would be cut too, since English lines are too low for them.
   const feet = numberOfLines !== undefined && language === 'en' && reading === 'rtl' ? height / 4 : 0
   // The signs above them would be cut as well, and can make another word of one: of "sections" a "people".
-  const signs = numberOfLines !== undefined && reading === 'rtl' ? height / 3 : 0
+  const signs = numberOfLines !== undefined && reading === 'rtl' ? height / 2 : 0
   const text = (
     <NativeText
       aria-level={rest.role === 'heading' ? 2 : undefined}

@@ -92,7 +92,7 @@ export function ResizableBottomPanel({
         <View
           ref={holdPointer}
           {...(!isBeside && drag.panHandlers)}
-          style={{cursor: 'grab', touchAction: 'none'} as object}
+          style={{cursor: 'grab', touchAction: 'none', userSelect: 'none'} as object}
         >
           {isBeside ? null : (
             <Pressable
