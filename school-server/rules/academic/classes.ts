@@ -29,7 +29,7 @@ export const studentsOf = (
     section_id,
   }))
 
-/** The active students of a class, or of the school; for an earlier year, those who were enrolled then. */
+/** The students of a class, or of a year; those of the present year have not left the school. */
 export const membersOf = (
   school: School,
   {
@@ -38,8 +38,8 @@ export const membersOf = (
     academic_year_id,
   }: Partial<Place> & {readonly academic_year_id: string},
 ): readonly Student[] =>
-  academic_year_id === school.currentYear?.id
-    ? school.StudentProfile.where({grade_id, section_id, is_active: true})
+  academic_year_id === school.currentYear?.id && !grade_id && !section_id
+    ? school.StudentProfile.where({is_active: true})
     : studentsOf(school, {grade_id, section_id, academic_year_id})
 
 /** The year to which a day belongs: the present one, unless an earlier one was not over yet. */

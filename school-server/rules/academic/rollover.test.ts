@@ -136,6 +136,20 @@ test('a rollover takes the year that was planned, with its terms and with who is
   expect((await classOf(last.id)).map(({id}: {id: string}) => id)).toContain(repeats.id)
 })
 
+test('back in the old year its last grade is there', async () => {
+  const year = (await years()).find(({is_current}) => is_current)!
+  const {termList} = await owner.ask(
+    'query ($id: ID!) {termList(input: {filter: {academic_year_id: $id}}) {items {id}}}',
+    year,
+  )
+  const {id} = (await sectionsOf(year.id)).at(-1)
+  const before = await classOf(id)
+  await rollOver(year)
+  await owner.ask('mutation ($id: ID!) {adminTermSetCurrent(id: $id) {id}}', termList.items[0])
+  const ids = (students: {id: string}[]) => students.map(({id}) => id)
+  expect(ids(await classOf(id))).toEqual(ids(before))
+})
+
 test('a new year’s students pay its fees, not those of the year before', async () => {
   const year = (await years()).find(({is_current}) => is_current)!
   const {id: academic_year_id} = await rollOver(year)
