@@ -136,7 +136,7 @@ test('whoever puts a child on a bus hears so, and puts no other one there', asyn
   await listenToPage(page)
   await signIn('0911000001')
   await page.goto('/supervisor/buses')
-  await pressOn(page, 'خيارات أخرى: كفرسوسة – ذهاب')
+  await pressOn(page, 'خيارات أخرى: كفرسوسة')
   await tabTo(page.getByRole('menuitem', {name: 'الطلاب والطاقم'}))
   await page.keyboard.press('Enter')
   const count = async () =>
@@ -176,7 +176,7 @@ test('whoever puts a child on a bus hears so, and puts no other one there', asyn
 test('a child gets on a bus later, and one sees where its row goes', async ({page, signIn}) => {
   await signIn('0911000001')
   await page.goto('/supervisor/buses')
-  await pressOn(page, 'خيارات أخرى: كفرسوسة – ذهاب')
+  await pressOn(page, 'خيارات أخرى: كفرسوسة')
   await tabTo(page.getByRole('menuitem', {name: 'ترتيب طلاب الذهاب'}))
   await page.keyboard.press('Enter')
   await tabTo(button(page, /^تغيير الترتيب، الموضع 2 /))

@@ -52,7 +52,7 @@ export const openedWith: {readonly [At in Location]?: Part<Pages[At]>} = {
   '/supervisor/template-order': {id: 'bustriptemplate-1', name: 'كفرسوسة', direction: 'GO_TO_SCHOOL'},
   '/supervisor/transport-trip': {busId: 'bus-2'},
   '/supervisor/transport-trip/simulation': {
-    title: 'الميدان – ذهاب',
+    title: 'الميدان',
     direction: 'GO_TO_SCHOOL',
     students: [{student_user_id: 'user-47', home_latitude: 33.52, home_longitude: 36.28}],
     startPoint: {latitude: 33.5, longitude: 36.27},

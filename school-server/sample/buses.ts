@@ -49,7 +49,7 @@ function addBus(school: School, number: number, crew: readonly User[], riders: r
   const ride = {bus_id, is_active: true}
   const go = school.BusTripTemplate.add({
     ...ride,
-    name: `${quarter} – ذهاب`,
+    name: quarter,
     direction: 'GO_TO_SCHOOL',
     scheduled_start_time: '06:45:00',
   })

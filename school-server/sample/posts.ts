@@ -70,7 +70,6 @@ function addVotes(school: School, {id: sender_user_id}: User) {
   addPost(school, {
     type: 'POLL',
     title: 'متى يناسبكم يوم الأهل؟',
-    title_en: 'When does the parents’ day suit you?',
     body: 'نختار الموعد الذي يناسب أكثركم.',
     poll_options: optionsOf(school, 'الخميس بعد الظهر', 'السبت صباحاً', 'السبت بعد الظهر'),
     poll_allow_multiple: true,
@@ -133,7 +132,6 @@ function addPostsOfTeacher(
     ...toOne,
     type: 'POLL',
     title: 'ماذا يحضر ابنكم إلى حفل الصف؟',
-    title_en: 'What will your child bring to the class party?',
     poll_options: optionsOf(school, 'فاكهة', 'عصير', 'كعك'),
     sent_at: instant(school, 4),
   })

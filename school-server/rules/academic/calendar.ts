@@ -62,11 +62,12 @@ export const rules: Rules = {
       const start_date = addDays(full.today, daysFromToday)
       full.Holiday.add({name, academic_year_id, start_date, end_date: addDays(start_date, length - 1)})
     }
-    add('عيد المعلم', -100, 1)
+    // Feasts have their own days, and today may be any.
+    add('يوم النشاط المدرسي', -100, 1)
     add('عطلة منتصف العام', -41, 11)
-    add('عيد الأم', 9, 1)
-    add('عيد الفطر', 24, 4)
-    add('عيد العمال', 60, 1)
+    add('رحلة المعلمين', 9, 1)
+    add('عطلة منتصف الفصل', 24, 4)
+    add('يوم تدريب المعلمين', 60, 1)
     addDatedPosts(full)
   },
 }

@@ -41,17 +41,18 @@ export const rules: Rules = {
     },
   },
 
-  sample({full: {AutoReplyRule}}) {
+  sample({full: {AutoReplyRule, settings}}) {
+    const weekend = settings.weekend_days ?? []
     AutoReplyRule.add({
-      weekdays: [0, 1, 2, 3, 4],
+      weekdays: [0, 1, 2, 3, 4, 5, 6].filter(day => !weekend.includes(day)),
       start_minutes: 15 * 60,
       end_minutes: 7 * 60,
       is_active: true,
       sort_order: 1,
     })
     AutoReplyRule.add({
-      weekdays: [5, 6],
-      message: 'المدرسة مغلقة يومي الجمعة والسبت. سنرد عليك صباح الأحد.',
+      weekdays: weekend,
+      message: 'المدرسة مغلقة في عطلة نهاية الأسبوع. سنرد عليك في أول يوم دوام.',
       is_active: true,
       sort_order: 2,
     })
