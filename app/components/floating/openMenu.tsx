@@ -11,7 +11,7 @@ import {useSafeAreaInsets} from '#/platform/safe-area'
 import {passThrough} from '#/platform/touch/passThrough'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {space} from '#/shell/theme/measures'
+import {faded, space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -20,6 +20,8 @@ export interface MoreOptionsItem {
   label: string
   onPress: () => void
   isDestructive?: boolean
+  /** Shown, and not to be picked: its label says why. */
+  isDisabled?: boolean
 }
 
 /** The place of a button on the screen. */
@@ -130,7 +132,7 @@ function Menu({name, items, opener, onPick}: MenuProps) {
 }
 
 function MenuItem({
-  item: {icon, label, isDestructive},
+  item: {icon, label, isDestructive, isDisabled},
   onPress,
 }: {
   item: MoreOptionsItem
@@ -141,6 +143,7 @@ function MenuItem({
   return (
     <Pressable
       role="menuitem"
+      disabled={isDisabled}
       onPress={onPress}
       style={{
         minHeight: itemHeight,
@@ -150,6 +153,7 @@ function MenuItem({
         paddingHorizontal: space.large,
         // Between two items that take two lines each.
         paddingVertical: space.tiny,
+        opacity: isDisabled ? faded : 1,
       }}
     >
       <Icon icon={icon} size={20} color={color ?? colors.asText(colors.mutedText)} />

@@ -149,7 +149,6 @@ function Dropdown({name, value, options, error, mayBeNone, onChange}: DropdownPr
   const {t} = useTexts()
   const page = usePage()
   const place = useRef<View>(null)
-  const free = options.filter(({isTaken}) => !isTaken)
   const none = {icon: prohibitIcon, label: t('parentRel.none'), onPress: () => onChange(undefined)}
   const open = () =>
     openMenu(
@@ -157,7 +156,12 @@ function Dropdown({name, value, options, error, mayBeNone, onChange}: DropdownPr
       place,
       [
         ...(mayBeNone ? [none] : []),
-        ...free.map(({option, label}) => ({icon: usersThreeIcon, label, onPress: () => onChange(option)})),
+        ...options.map(({option, label, isTaken}) => ({
+          icon: usersThreeIcon,
+          label: isTaken ? `${label} · ${t('parentRel.taken')}` : label,
+          isDisabled: isTaken,
+          onPress: () => onChange(option),
+        })),
       ],
       name,
     )
