@@ -15,6 +15,7 @@ const tones = {
   noTeacher: 'warning',
   unlinked: 'warning',
   subjectWide: 'warning',
+  toCheck: 'warning',
 } as const
 
 /** What happens to one kind of records that belong to the deleted one. */

@@ -54,6 +54,6 @@ const impactsOf = (preview: GradeDeletePreview): DeleteImpact[] => [
     'blocks',
   ],
   [tagIcon, 'deletePreview.grade.templates', preview.tuition_templates_count, 'removed'],
-  [userGearIcon, 'deletePreview.scopedGrants', preview.scoped_grants_count, 'kept'],
+  [userGearIcon, 'deletePreview.scopedGrants', preview.scoped_grants_count, 'toCheck'],
   [listChecksIcon, 'deletePreview.rosters', preview.rosters_count, 'removed'],
 ]

@@ -147,7 +147,7 @@ function impactsOf(preview: SectionDeletePreview, isMoving: boolean): DeleteImpa
       'removed',
     ],
     [calendarDotsIcon, 'deletePreview.scheduleSlots', preview.schedule_slots_count, 'removed'],
-    [userGearIcon, 'deletePreview.scopedGrants', preview.scoped_grants_count, moved('kept')],
+    [userGearIcon, 'deletePreview.scopedGrants', preview.scoped_grants_count, 'toCheck'],
     [megaphoneSimpleIcon, 'deletePreview.section.sentPosts', preview.sent_posts_count, 'kept'],
   ]
 }
