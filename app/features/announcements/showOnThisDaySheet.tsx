@@ -9,6 +9,7 @@ import {IconButton} from '#/components/IconButton'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
+import {TimeAgo} from '#/components/TimeAgo'
 import {type AnnouncementDetails, titleFor} from '#/features/announcements/AnnouncementDetails'
 import {OnThisDayCubit} from '#/features/announcements/OnThisDayCubit'
 import {OnThisDayPostPreview} from '#/features/announcements/OnThisDayPostPreview'
@@ -22,7 +23,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {beside, stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
-import {type PageScope, useLoad, useOwnHolder} from '#/state/useHolder'
+import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 
 /** Lets the user take up an announcement of this day in an earlier year; undefined when the sheet is left. */
 export const showOnThisDaySheet = (page: PageScope): Promise<AnnouncementDetails | undefined> =>
@@ -33,6 +34,7 @@ function OnThisDaySheet({onPick}: {onPick: (post: AnnouncementDetails) => void})
   const {t} = texts
   const {height} = useWindowDimensions()
   const holder = useOwnHolder(() => new OnThisDayCubit())
+  const {posts} = useHolderState(holder)
   const [today] = useState(() => onSchoolClock())
   const [selected, setSelected] = useState<AnnouncementDetails>()
   useLoad(() => holder.loadPosts(today))
@@ -62,13 +64,20 @@ function OnThisDaySheet({onPick}: {onPick: (post: AnnouncementDetails) => void})
             part="posts"
             isInSheet
             empty={{icon: calendarBlankIcon, message: t('notif.onThisDay.empty')}}
-            row={post => (
-              <OnThisDayPostTile
-                post={post}
-                age={yearsAgoLabel(post, today, texts)}
-                onPress={() => setSelected(post)}
-              />
-            )}
+            row={post => {
+              const age = yearsAgoLabel(post, today, texts)
+              const before = posts[posts.indexOf(post) - 1]
+              return (
+                <View style={stacked.small}>
+                  {before && yearsAgoLabel(before, today, texts) === age ? null : (
+                    <Text role="heading" tone="muted" weight="medium">
+                      {age}
+                    </Text>
+                  )}
+                  <OnThisDayPostTile post={post} onPress={() => setSelected(post)} />
+                </View>
+              )
+            }}
           />
         </View>
       )}
@@ -94,11 +103,10 @@ function yearsAgoLabel({sent_at, created_at}: AnnouncementDetails, today: Date, 
 
 interface OnThisDayPostTileProps {
   post: AnnouncementDetails
-  age: string
   onPress: () => void
 }
 
-function OnThisDayPostTile({post, age, onPress}: OnThisDayPostTileProps) {
+function OnThisDayPostTile({post, onPress}: OnThisDayPostTileProps) {
   const texts = useTexts()
   const colors = useColors()
   return (
@@ -109,9 +117,7 @@ function OnThisDayPostTile({post, age, onPress}: OnThisDayPostTileProps) {
         </Text>
         <View style={beside.small}>
           <StatusChip isDense label={postTypeLabelFor(post, texts)} color={colors.brand} />
-          <Text variant="caption" tone="muted">
-            {age}
-          </Text>
+          <TimeAgo time={post.sent_at ?? post.created_at} />
         </View>
       </View>
     </SurfaceCard>
