@@ -9,10 +9,11 @@ import {columns} from '#/shell/theme/layouts'
 interface RejectApproveButtonsProps {
   onReject: () => void
   onApprove: () => void
+  isDisabled?: boolean
 }
 
 /** The buttons that decide on somebody's request. */
-export function RejectApproveButtons({onReject, onApprove}: RejectApproveButtonsProps) {
+export function RejectApproveButtons({onReject, onApprove, isDisabled = false}: RejectApproveButtonsProps) {
   const {t} = useTexts()
   // Beside an icon, a large word would not fit into half a phone's width.
   const isLarge = useIsTextLarge()
@@ -24,9 +25,16 @@ export function RejectApproveButtons({onReject, onApprove}: RejectApproveButtons
         isDestructive
         icon={isLarge ? undefined : xIcon}
         label={t('Reject')}
+        isDisabled={isDisabled}
         onPress={onReject}
       />
-      <Button isEqual icon={isLarge ? undefined : checkIcon} label={t('Approve')} onPress={onApprove} />
+      <Button
+        isEqual
+        icon={isLarge ? undefined : checkIcon}
+        label={t('Approve')}
+        isDisabled={isDisabled}
+        onPress={onApprove}
+      />
     </View>
   )
 }

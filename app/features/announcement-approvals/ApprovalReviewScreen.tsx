@@ -57,7 +57,7 @@ export function ApprovalReviewScreen({extra}: ScreenProps<ApprovalReviewArgument
   const {notification, viewerCanApprove = true} = extra
   const id = notification?.id ?? extra.notificationId ?? ''
   useLoadingOverlay(saving)
-  useLoad(() => review.loadPost(id, notification), [id])
+  useLoad(() => review.loadPost(id, notification), [id, notification])
   return (
     <Screen
       title={t('notif.approval.review')}
@@ -154,6 +154,7 @@ function DecisionBar({post, mayDecide}: {post: AnnouncementDetails; mayDecide: b
           text={t('notif.approval.outOfScope')}
           color={colors.mutedText}
         />
+        <RejectApproveButtons isDisabled onReject={reject} onApprove={approve} />
       </PageFoot>
     )
   }
