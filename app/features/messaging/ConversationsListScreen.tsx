@@ -14,6 +14,7 @@ import {UnreadCard} from '#/features/messaging/UnreadCard'
 import {UnsentMark} from '#/features/messaging/UnsentMark'
 import {chatCircleTextIcon} from '#/icons/chatCircleTextIcon'
 import {UserAvatar} from '#/school/files/UserAvatar'
+import {fullNameOf} from '#/session/fullNameOf'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -33,6 +34,8 @@ export function ConversationsListScreen() {
   useLoad(() => messaging.loadConversations())
   const wanted = normalizeArabicSearchText(search)
   const nameOf = (conversation: ConversationSummary) => conversationTitle(conversation, userId, texts)
+  const namesIn = (conversation: ConversationSummary) =>
+    othersIn(conversation, userId).map(fullNameOf).join(' ')
   return (
     <View style={{flex: 1}}>
       <SearchBar hint={t('msg.searchPeople')} onSearch={setSearch} />
@@ -40,7 +43,7 @@ export function ConversationsListScreen() {
         holder={messaging}
         part="conversations"
         siftedBy={search}
-        select={all => all.filter(one => normalizeArabicSearchText(nameOf(one)).includes(wanted))}
+        select={all => all.filter(one => normalizeArabicSearchText(namesIn(one)).includes(wanted))}
         nameOf={nameOf}
         empty={{icon: chatCircleTextIcon, message: t(search ? 'No items' : 'No messages yet')}}
         row={conversation => <ConversationTile conversation={conversation} />}
