@@ -26,6 +26,7 @@ import {usersIcon} from '#/icons/usersIcon'
 import {walletIcon} from '#/icons/walletIcon'
 import type {Permission} from '#/session/permissions'
 import type {Texts} from '#/shell/texts/Texts'
+import type {AppPalette} from '#/shell/theme/AppPalette'
 
 const finance = 'perm.category.finance'
 
@@ -105,6 +106,22 @@ const icons: {readonly [category: string]: IconShape} = {
 }
 
 export const permissionCategoryIcon = (category: string): IconShape => icons[category] ?? shieldCheckIcon
+
+/** By the kind of action. Who may manage something may often delete it, too. */
+export function permissionColor(key: string, colors: AppPalette): string {
+  const ofAction: {readonly [action: string]: string} = {
+    CREATE: colors.brand,
+    INVITE: colors.brand,
+    VIEW: colors.info,
+    UPDATE: colors.amber,
+    ASSIGN: colors.amber,
+    MANAGE: colors.warning,
+    SETTINGS: colors.warning,
+    DELETE: colors.error,
+    REMOVE: colors.error,
+  }
+  return ofAction[key.split('_').at(-1)!] ?? colors.indigo
+}
 
 export const permissionCategoryLabel = (category: string, {word}: Texts): string =>
   category === finance ? word(finance) : category && word(`perm.category.${category}`)

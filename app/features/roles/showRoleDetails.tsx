@@ -3,19 +3,20 @@ import {EmptyListView} from '#/components/EmptyListView'
 import {openSheet} from '#/components/floating/openSheet'
 import {SheetScroll} from '#/components/floating/SheetScroll'
 import {Icon} from '#/components/Icon'
+import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
 import {
   groupPermissionsByCategory,
   type PermissionGroup,
   permissionCategoryIcon,
   permissionCategoryLabel,
+  permissionColor,
   permissionLabel,
 } from '#/features/roles/permissionCatalogue'
-import {checkIcon} from '#/icons/checkIcon'
 import {prohibitIcon} from '#/icons/prohibitIcon'
 import {type RoleInfo, roleName} from '#/school/roles/records'
 import {useTexts} from '#/shell/texts/useTexts'
-import {beside, stacked} from '#/shell/theme/layouts'
+import {beside, stacked, wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
@@ -54,14 +55,16 @@ function PermissionGroupCard({group: {category, keys}}: {group: PermissionGroup}
           {permissionCategoryLabel(category, texts)}
         </Text>
       </View>
-      {keys.map(key => (
-        <View key={key} style={[beside.small, {paddingStart: 26}]}>
-          <Icon icon={checkIcon} size={14} color={colors.asText(colors.success)} />
-          <Text variant="label" weight="regular" grow>
-            {permissionLabel(key, texts)}
-          </Text>
-        </View>
-      ))}
+      <View style={wrapped.small}>
+        {keys.map(key => (
+          <StatusChip
+            key={key}
+            isDense
+            label={permissionLabel(key, texts)}
+            color={permissionColor(key, colors)}
+          />
+        ))}
+      </View>
     </View>
   )
 }
