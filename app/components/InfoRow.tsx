@@ -15,12 +15,14 @@ interface InfoRowProps {
   label: string
   /** Without a value there is no row. */
   value: string | null | undefined
+  /** The value's, where it is a state. */
+  color?: string
   /** The phone number or address has been confirmed by a code. */
   isVerified?: boolean | undefined
 }
 
 /** One fact about somebody, to be read. */
-export function InfoRow({icon, label, value, isVerified = false}: InfoRowProps) {
+export function InfoRow({icon, label, value, color, isVerified = false}: InfoRowProps) {
   const {t} = useTexts()
   const colors = useColors()
   if (!value) return null
@@ -31,7 +33,9 @@ export function InfoRow({icon, label, value, isVerified = false}: InfoRowProps) 
         <Text variant="caption" tone="muted">
           {label}
         </Text>
-        <Text selectable>{breakingAtSign(value)}</Text>
+        <Text selectable {...(color && {color: colors.asText(color)})}>
+          {breakingAtSign(value)}
+        </Text>
       </View>
       {isVerified ? (
         <View {...namedView} role="img" aria-label={t('Verified')}>

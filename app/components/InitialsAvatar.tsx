@@ -6,8 +6,14 @@ import {withOpacity} from '#/shell/theme/contrast'
 import {tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 
+interface InitialsAvatarProps {
+  name: string | null | undefined
+  radius: number
+  letters?: 1 | 2
+}
+
 /** A person without a photo. */
-export function InitialsAvatar({name, radius}: {name: string | null | undefined; radius: number}) {
+export function InitialsAvatar({name, radius, letters = 1}: InitialsAvatarProps) {
   const colors = useColors()
   // The circle does not grow with letters.
   const textScale = useTextScale()
@@ -23,8 +29,8 @@ export function InitialsAvatar({name, radius}: {name: string | null | undefined;
         backgroundColor: withOpacity(colors.brand, tinted),
       }}
     >
-      <Text size={(0.85 * radius) / textScale} weight="medium" tone="accent">
-        {nameInitials(name ?? '', 1) || '?'}
+      <Text size={((letters === 2 ? 0.55 : 0.85) * radius) / textScale} weight="medium" tone="accent">
+        {nameInitials(name ?? '', letters) || '?'}
       </Text>
     </View>
   )

@@ -26,7 +26,7 @@ export function PersonRow({name, detail, chip, onPress, children}: PersonRowProp
   return (
     <SurfaceCard padding={space.medium} onPress={onPress}>
       <View style={beside.medium}>
-        <InitialsAvatar name={name} radius={22} />
+        <InitialsAvatar name={name} letters={2} radius={22} />
         <RowText end={chip}>
           <Text weight="medium" numberOfLines={2}>
             {name}

@@ -30,6 +30,7 @@ import {gradeSectionLabel} from '#/school/academic/sectionLabel'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
 import {useEffectivePeriod} from '#/school/academic/useEffectivePeriod'
 import {useSectionLabels} from '#/school/academic/useSectionLabels'
+import {statusColor} from '#/school/attendance/statusLooks'
 import {useNumbersOfNamesakes} from '#/school/students/useNumbersOfNamesakes'
 import {studentNameOf} from '#/session/studentNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -69,9 +70,9 @@ function StudentHistory({
   const attendance = useHolder(AttendanceBloc)
   const {period, kind, choose} = useEffectivePeriod()
   const [status, setStatus] = useState<string>()
-  const range = period?.range && {date_from: period.range.from, date_to: period.range.to}
   useLoad(() => {
     if (!period) return
+    const range = period.range && {date_from: period.range.from, date_to: period.range.to}
     void attendance.loadAttendance({student_user_id, ...range})
     void attendance.loadAttendanceSummary({student_user_id, ...range})
   }, [student_user_id, period])
@@ -241,10 +242,12 @@ function StatusPills({
   onChange: (status: string | undefined) => void
 }) {
   const {t} = useTexts()
+  const colors = useColors()
   return pills.map(([status, label, icon]) => (
     <FilterPill
       key={label}
       icon={icon}
+      color={status && statusColor(status, colors)}
       label={t(label)}
       isSelected={status === value}
       onPress={() => onChange(status)}

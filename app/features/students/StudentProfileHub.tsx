@@ -4,6 +4,7 @@ import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {IconButton} from '#/components/IconButton'
+import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {PageScroll} from '#/components/PageScroll'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
@@ -64,7 +65,12 @@ function Portrait({student}: {student: StudentSummary}) {
       picture={
         <View style={{padding: space.tiny, borderRadius: corners.round, backgroundColor: colors.brand}}>
           <View style={{borderRadius: corners.round, backgroundColor: colors.page}}>
-            <UserAvatar fileId={student.user.avatar_file_id} name={name} radius={64} />
+            <UserAvatar
+              fileId={student.user.avatar_file_id}
+              name={name}
+              radius={64}
+              fallback={<InitialsAvatar name={name} letters={2} radius={64} />}
+            />
           </View>
         </View>
       }

@@ -13,6 +13,8 @@ import {ownField, ownFieldsOf} from '#/features/user-form/UserFormState'
 import {type TextName, UserFormTextField} from '#/features/user-form/UserFormTextField'
 import {useErrorsAt, useUserForm} from '#/features/user-form/useUserForm'
 import {firstAidKitIcon} from '#/icons/firstAidKitIcon'
+import {genderFemaleIcon} from '#/icons/genderFemaleIcon'
+import {genderMaleIcon} from '#/icons/genderMaleIcon'
 import {textboxIcon} from '#/icons/textboxIcon'
 import {userCircleIcon} from '#/icons/userCircleIcon'
 import type {TextKey} from '#/shell/texts/Texts'
@@ -70,8 +72,8 @@ export function PersonalSection() {
         <SegmentedChoice
           label={t('Gender')}
           options={[
-            {value: 'MALE', label: genders.MALE},
-            {value: 'FEMALE', label: genders.FEMALE},
+            {value: 'MALE', label: genders.MALE, icon: genderMaleIcon},
+            {value: 'FEMALE', label: genders.FEMALE, icon: genderFemaleIcon},
           ]}
           value={form.gender as 'MALE' | 'FEMALE'}
           onChange={gender => change({gender})}

@@ -12,6 +12,7 @@ import type {StudentSummary} from '#/school/students/records'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -43,6 +44,7 @@ export function StudentOfAccount({userId}: {userId: string}) {
 
 function StudentStanding({student}: {student: StudentSummary}) {
   const {t} = useTexts()
+  const colors = useColors()
   return (
     <>
       <InfoRow icon={firstAidKitIcon} label={t('Medical Notes')} value={student.medical_notes} />
@@ -51,6 +53,7 @@ function StudentStanding({student}: {student: StudentSummary}) {
         icon={userCheckIcon}
         label={t('Status')}
         value={t(student.is_active ? 'Active' : 'Inactive')}
+        color={student.is_active ? colors.success : colors.error}
       />
     </>
   )

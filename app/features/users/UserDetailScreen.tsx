@@ -57,8 +57,6 @@ export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
   const session = useSession()
   const mayAssign = hasPermission(session, 'USER_ROLE_ASSIGN')
   const mayGiveRoles = permissionCodesIn(session, ['ROLE_MANAGE', 'USER_ROLE_ASSIGN'])
-  const seesRoles = mayGiveRoles || hasPermission(session, 'USER_INVITE')
-  const seesClasses = permissionCodesIn(session, ['TEACHING_ASSIGNMENT_VIEW', 'TEACHING_ASSIGNMENT_MANAGE'])
   useFeedback(people)
   useLoad(() => people.loadUser(extra.id))
   useReturn(() => people.reload('selectedUser'))
@@ -69,11 +67,9 @@ export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
         <UserPersonalInfoCard user={user} />
         <UserContactInfoCard user={user} />
         {user.role === 'STUDENT' ? <StudentOfAccount userId={user.id} /> : null}
-        {user.role === 'TEACHER' && seesClasses ? <TeacherAssignmentsCard teacherId={user.id} /> : null}
+        {user.role === 'TEACHER' ? <TeacherAssignmentsCard teacherId={user.id} /> : null}
         {user.role === 'PARENT' ? <ParentChildrenSection parentUserId={user.id} canEdit={false} /> : null}
-        {user.role === 'SUPERVISOR' && seesRoles ? (
-          <UserScopesSection userId={user.id} canEdit={mayAssign} />
-        ) : null}
+        {user.role === 'SUPERVISOR' ? <UserScopesSection userId={user.id} canEdit={mayAssign} /> : null}
         {mayGiveRoles ? <HeldRolesSection user={user} /> : null}
         <AccountDetailsCard user={user} />
       </PageScroll>
@@ -179,17 +175,16 @@ function UserContactInfoCard({user: {auth}}: {user: SchoolUserRecord}) {
 function AccountDetailsCard({user}: {user: SchoolUserRecord}) {
   const texts = useTexts()
   const {t} = texts
+  const colors = useColors()
+  const status = accountStatusLook(user, texts, colors)
   return (
     <SectionHeader title={t('Account Details')}>
-      <InfoRow
-        icon={userCheckIcon}
-        label={t('Status')}
-        value={accountStatusLook(user, texts, useColors()).label}
-      />
+      <InfoRow icon={userCheckIcon} label={t('Status')} value={status.label} color={status.color} />
       <InfoRow
         icon={starIcon}
         label={t('School Owner')}
         value={user.is_school_owner ? t('Yes') : undefined}
+        color={colors.warmAccent}
       />
       <InfoRow icon={calendarCheckIcon} label={t('Joined')} value={formatDetailDate(user.created_at)} />
       <InfoRow
