@@ -111,18 +111,8 @@ async function openCards(page: Page) {
   await page.getByRole('button', {name: /^Student cards/}).click()
 }
 
-test('who may change no student sees their cards, and no button that the school would refuse', async ({
-  page,
-  signIn,
-}) => {
-  await signIn('0911000011')
-  await openCards(page)
-  await expect(page.getByText('Never used').first()).toBeVisible()
-  await expect(page.getByRole('button', {name: /Cancel card|Issue a card/})).toHaveCount(0)
-})
-
 test('a card is given to one student, and cancelled', async ({page, signIn}) => {
-  await signIn('0911000001')
+  await signIn('0911000011')
   await openCards(page)
   await page.getByRole('button', {name: 'Issue a card'}).click()
   await expect(page.getByText('Tap the new card on the phone')).toBeVisible()

@@ -15,7 +15,7 @@ import type {Call} from './service/Call'
 import type {Records} from './service/Records'
 import {Refusal} from './service/refusals'
 import {schema} from './service/schema'
-import type {PermissionAction, TeacherAssignment} from './service/schema.generated'
+import type {Announcement, PermissionAction, TeacherAssignment} from './service/schema.generated'
 
 const {service, school, rules, callOf, callWith} = await sampleCalls()
 afterAll(() => service.close())
@@ -81,6 +81,7 @@ test('every operation asks for a permission, but for what concerns all of the st
     ...['schoolSettings', 'bannerList'],
     ...['schoolPeriodScheduleSuggestion', 'assessmentCategoryList', 'studentCustomFieldList'],
     ...['descriptiveScaleTemplateList', 'descriptiveScaleLevelList', 'parentHomeModuleList'],
+    ...['subjectList', 'teacherAssignmentList'],
     // Announcements and notices to the caller or by the caller.
     ...[
       'announcementAudiencePreview',
@@ -90,15 +91,22 @@ test('every operation asks for a permission, but for what concerns all of the st
     ],
     ...['announcementSentList', 'announcementSchoolList', 'announcementPendingList', 'announcementCalendar'],
     ...['announcementSeen', 'announcementCommentFollowToggle', 'announcementReplyList'],
-    ...['announcementUpdate', 'announcementTemplateDelete', 'postTypeSettingList', 'schoolPostTypeList'],
+    ...['announcementTemplateDelete', 'postTypeSettingList', 'schoolPostTypeList'],
     ...['schoolNotificationList', 'notificationBadgeCounts', 'pushTokenRegister', 'pushTokenDelete'],
     ...['schoolNotificationUnreadCount', 'schoolNotificationMarkRead', 'schoolNotificationMarkAllRead'],
     ...['notificationPreferenceList', 'notificationPreferenceUpdate'],
     ...['notificationQuietHours', 'notificationQuietHoursUpdate'],
+    // What asks who wrote an announcement, and for whom.
+    ...['announcementUpdate', 'announcementHide', 'announcementUnhide', 'announcementDelete'],
+    ...['announcementApprove', 'announcementReject', 'announcementAuditList', 'announcementRevisionList'],
+    ...['announcementReplyCreate', 'announcementReplyReport', 'announcementReplyReportDismiss'],
+    ...['announcementReplyApprove', 'announcementReplyHide', 'announcementReplyUnhide'],
+    ...['commentBlockList', 'commentBlockSet'],
     // The caller's conversations.
     ...['conversationList', 'conversationGet', 'conversationUnreadCount', 'conversationMarkRead'],
     ...['conversationMuteToggle', 'conversationBlockToggle', 'messageList', 'messageSend', 'messageDelete'],
     ...['ticketList', 'ticketGet', 'ticketStatusSet', 'ticketMemberAdd', 'ticketMemberRemove'],
+    'messageableRecipientList',
     // The caller's account.
     ...['userMine', 'userDeactivate', 'contentRulesAccept', 'appVersionCheck'],
   ]
@@ -118,7 +126,7 @@ describe('what a role does not allow is refused', () => {
     ['a supervisor', supervisor.auth!.phone!, ['roleCreate', 'studentDelete', 'schoolSettingsUpdate']],
     ['a teacher', '0911000003', ['studentEnroll', 'schoolUserCreate', 'tuitionPlanSearch', 'gradeCreate']],
     ['a driver', '0911000004', ['studentUpdate', 'attendanceBatchRecord', 'studentGradeList']],
-    ['who records attendance', '0911000011', ['studentUpdate', 'schoolUserUpdate', 'subjectList']],
+    ['who records attendance', '0911000011', ['studentUpdate', 'schoolUserUpdate', 'studentGradeList']],
   ])('%s', (_, phone, certainly) => {
     const {permissions} = callOf(phone)
     const closed = operations.filter(({name}) => {
@@ -226,6 +234,40 @@ test('a supervisor of one grade reads nothing that is written about a child of a
   expect(readable(idsAbout(true))).toEqual([open, open])
 })
 
+test('announcements are changed by those who wrote them or look after whom they are for', () => {
+  const head = callOf('0911000001')
+  const teacher = callOf('0911000003')
+  const ofOneGrade = callOf(supervisor.auth!.phone!)
+  const {user_id, grade_id} = school.StudentProfile.all.find(student => !studentScopeOf(ofOneGrade)(student))!
+  const add = (post: Partial<Announcement>) =>
+    school.Announcement.add({title: 'x', type: 'POINTS_CHALLENGE', sender_user_id: head.user.id, ...post}).id
+  const ofHead = add({target_scope: 'ALL', is_sent: true})
+  const ofGrade = {target_scope: 'GRADE', target_grade_ids: [grade_id!]} as const
+  const elsewhere = add({...ofGrade, is_sent: true})
+  const waiting = add({...ofGrade, approval_status: 'PENDING'})
+  const isDone = (call: Call, name: string, input: object) => {
+    try {
+      return rules.mutations[name]!(call, input) !== undefined
+    } catch (error) {
+      return !(error instanceof Refusal && ['FORBIDDEN', 'NOT_FOUND'].includes(error.code))
+    }
+  }
+  const end = {challenge_is_active: false}
+  const point = {input: {announcement_id: elsewhere, student_user_id: user_id}}
+  const done = [
+    ...['Hide', 'Unhide', 'Delete'].map(act => isDone(teacher, `announcement${act}`, {id: ofHead})),
+    ...[teacher, ofOneGrade].flatMap(call => [
+      isDone(call, 'announcementUpdate', {id: ofHead, ...end}),
+      isDone(call, 'announcementUpdate', {id: elsewhere, ...end}),
+      isDone(call, 'announcementApprove', {id: waiting}),
+      isDone(call, 'announcementHide', {id: elsewhere}),
+      isDone(call, 'challengePointAdd', point),
+    ]),
+  ]
+  expect(done).not.toContain(true)
+  expect(isDone(head, 'challengePointAdd', point)).toBe(true)
+})
+
 test('what others write about single children is for whoever may know of it', () => {
   const {user_id} = school.StudentProfile.all[0]!
   const aboutOne = {title: 'x', target_scope: 'STUDENT', target_student_user_ids: [user_id]} as const
@@ -244,16 +286,12 @@ test('what others write about single children is for whoever may know of it', ()
     const listed = [...idsIn('announcementSchoolList'), ...idsIn('announcementPendingList')]
     return ids.map(id => [listed.includes(id), opensPost(call, id)])
   }
-  const [closed, open, byAddress] = [
+  const [closed, open] = [
     [false, false],
     [true, true],
-    [false, true],
   ]
   expect(readBy('ATTENDANCE_RECORD')).toEqual([closed, closed, closed])
-  expect(readBy('STUDENT_VIEW')).toEqual([closed, open, closed])
-  expect(readBy('BEHAVIOR_VIEW')).toEqual([open, closed, open])
-  // Staff who decide on announcements have to read them.
-  expect(readBy('NOTIFICATION_SEND')).toEqual([byAddress, byAddress, open])
+  expect(readBy('STUDENT_VIEW')).toEqual([open, open, open])
 })
 
 test('whoever may not see fees takes a student in for the usual fee', () => {

@@ -55,11 +55,10 @@ test.each<[string, SessionState, object]>([
 })
 
 test.each([
-  ['a supervisor who may send, but sees no students', 'SUPERVISOR', ['NOTIFICATION_SEND'], false],
-  ['a supervisor who sees students, but may not send', 'SUPERVISOR', ['STUDENT_VIEW'], false],
-  ['a supervisor who may do both', 'SUPERVISOR', ['NOTIFICATION_SEND', 'STUDENT_VIEW'], true],
-  ['a teacher who may not send', 'TEACHER', ['STUDENT_VIEW'], false],
-  ['a driver', 'DRIVER', ['NOTIFICATION_SEND', 'STUDENT_VIEW'], false],
+  ['a supervisor who sees no students', 'SUPERVISOR', ['SUBJECT_VIEW'], false],
+  ['a supervisor who sees students', 'SUPERVISOR', ['STUDENT_VIEW'], true],
+  ['a teacher', 'TEACHER', [], true],
+  ['a driver', 'DRIVER', ['STUDENT_VIEW'], false],
 ])('%s gets the right doors to announcements', (_, role, permissions, isOffered) => {
   expect(canCreateAnnouncement(sessionOf(role, permissions))).toBe(isOffered)
 })

@@ -55,10 +55,6 @@ export const invitableStaffRoles = (session: SessionState): readonly string[] =>
   ...(session.busFeatureEnabled ? ['DRIVER'] : []),
 ]
 
-/** Whether the user may enroll students and choose their sections. */
-export const mayEnroll = (session: SessionState): boolean =>
-  permissionCodesIn(session, ['ENROLLMENT_MANAGE', 'STUDENT_UPDATE'])
-
 const transportPermissions = ['BUS_VIEW', 'BUS_MANAGE', 'BUS_STUDENT_ASSIGN', 'BUS_TRIP_OPERATE'] as const
 
 export const isDriverSession = (session: SessionState): boolean => currentUserRole(session) === 'driver'
@@ -86,8 +82,9 @@ export const mayAssignRiders = (session: SessionState): boolean =>
 export const maySetHomes = (session: SessionState): boolean =>
   mayOperateTrips(session) || mayAssignRiders(session)
 
+/** Whether the user may write announcements. All ways to the page on which that is done ask here. */
 export function canCreateAnnouncement(session: SessionState): boolean {
-  if (isDriverSession(session) || !permissionAllowed(session, 'NOTIFICATION_SEND')) return false
+  if (isDriverSession(session)) return false
   const isPlainSupervisor = currentUserRole(session) === 'supervisor' && !isGeneralSupervisorSession(session)
   return !isPlainSupervisor || permissionAllowed(session, 'STUDENT_VIEW')
 }

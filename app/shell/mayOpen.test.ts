@@ -27,17 +27,20 @@ test('without any permission there is nothing of the school but what is written 
 })
 
 test('the office’s pages are closed to teachers and drivers who hold the same rights for their own work', () => {
-  const permissions = ['STUDENT_VIEW', 'NOTIFICATION_SEND']
   const mayOpenAs = (role: string) =>
-    ['/supervisor/rosters/checklist', '/supervisor/notifications/approvals'].map(path =>
+    [
+      '/supervisor/rosters/checklist',
+      '/supervisor/notifications/approvals',
+      '/supervisor/students/cards',
+    ].map(path =>
       mayOpen(path, {
         ...initialSessionState,
-        permissions,
+        permissions: ['STUDENT_VIEW'],
         permissionsLoaded: true,
         user: {role} as SessionUser,
       }),
     )
-  expect(mayOpenAs('SUPERVISOR')).toEqual([true, true])
+  expect(mayOpenAs('SUPERVISOR')).toEqual([true, true, true])
   expect([...mayOpenAs('TEACHER'), ...mayOpenAs('DRIVER')]).not.toContain(true)
 })
 

@@ -1,5 +1,5 @@
 import type {AppRole} from '#/session/AppRole'
-import {type Permission, permissionCodesIn} from '#/session/permissions'
+import {canCreateAnnouncement, type Permission, permissionCodesIn} from '#/session/permissions'
 import {
   currentUserRole,
   isGeneralSupervisorSession,
@@ -31,8 +31,8 @@ const access: {readonly [At in Location]?: readonly Permission[]} = {
   '/supervisor/assessment-categories': ofAssessments,
   '/supervisor/assessments': ofAssessments,
   '/supervisor/announcements/audit': ofHead,
-  '/supervisor/announcements/responses-report': ['NOTIFICATION_VIEW'],
-  '/supervisor/announcements/seen-report': ['NOTIFICATION_VIEW'],
+  '/supervisor/announcements/responses-report': ofStudents,
+  '/supervisor/announcements/seen-report': ofStudents,
   '/supervisor/attendance/history': ['ATTENDANCE_RECORD', 'ATTENDANCE_UPDATE', 'ATTENDANCE_VIEW'],
   '/supervisor/attendance-gate': ['ATTENDANCE_RECORD'],
   '/supervisor/attendance/batch': ['ATTENDANCE_RECORD'],
@@ -43,7 +43,7 @@ const access: {readonly [At in Location]?: readonly Permission[]} = {
   '/supervisor/bus-people-picker': ['BUS_MANAGE', 'BUS_STUDENT_ASSIGN'],
   '/supervisor/bus-trips': ['BUS_MANAGE'],
   '/supervisor/buses': ofBuses,
-  '/supervisor/challenges/roster': ['NOTIFICATION_VIEW'],
+  '/supervisor/challenges/roster': ofStudents,
   '/supervisor/comment-blocks': ofHead,
   '/supervisor/custom-post-types': ofSchool,
   '/supervisor/descriptive-scales': ofAssessments,
@@ -60,8 +60,6 @@ const access: {readonly [At in Location]?: readonly Permission[]} = {
   '/supervisor/messages/new': ['MESSAGE_SEND'],
   '/supervisor/messages/new-ticket': ofStudents,
   '/supervisor/notification-settings': ['NOTIFICATION_SETTINGS_MANAGE'],
-  '/supervisor/notifications/approvals': ['NOTIFICATION_SEND'],
-  '/supervisor/notifications/create': ['NOTIFICATION_SEND'],
   '/supervisor/parent-home-modules': ofSchool,
   '/supervisor/post-type-settings': ofSchool,
   '/supervisor/report-card-detail': ['REPORT_CARD_VIEW', 'REPORT_CARD_PUBLISH'],
@@ -72,7 +70,7 @@ const access: {readonly [At in Location]?: readonly Permission[]} = {
   '/supervisor/roles': ['ROLE_MANAGE', 'USER_ROLE_ASSIGN'],
   '/supervisor/rosters': ofStudents,
   '/supervisor/staff-tab': ofPeople,
-  '/supervisor/student-behavior': ['BEHAVIOR_VIEW', 'BEHAVIOR_MANAGE'],
+  '/supervisor/student-behavior': ofStudents,
   '/supervisor/student-custom-fields': ofSchool,
   '/supervisor/student-distribution': ofBuses,
   '/supervisor/student-import': ofHead,
@@ -86,7 +84,7 @@ const access: {readonly [At in Location]?: readonly Permission[]} = {
   '/supervisor/subjects': ['SUBJECT_VIEW'],
   '/supervisor/subjects/create': ['SUBJECT_CREATE'],
   '/supervisor/subjects/edit': ['SUBJECT_UPDATE'],
-  '/supervisor/teacher-assignments': ['TEACHING_ASSIGNMENT_VIEW', 'TEACHING_ASSIGNMENT_MANAGE'],
+  '/supervisor/teacher-assignments': ofPeople,
   '/supervisor/teacher-assignments/create': ['TEACHING_ASSIGNMENT_MANAGE'],
   '/supervisor/template-order': ['BUS_MANAGE', 'BUS_STUDENT_ASSIGN', 'BUS_TRIP_OPERATE'],
   '/supervisor/timetable': ['SCHEDULE_VIEW', 'SCHEDULE_MANAGE'],
@@ -106,7 +104,6 @@ const access: {readonly [At in Location]?: readonly Permission[]} = {
   '/supervisor/users/edit': ['ROLE_MANAGE', 'STUDENT_UPDATE'],
   '/teacher/messages/new': ['MESSAGE_SEND'],
   '/teacher/messages/new-ticket': ofStudents,
-  '/teacher/notifications/create': ['NOTIFICATION_SEND'],
 }
 
 /** Only for the office: other roles hold the same permissions for their own work. */
@@ -114,6 +111,7 @@ const ofOffice: readonly string[] = [
   '/supervisor/messages/new-ticket',
   '/supervisor/notifications/approvals',
   '/supervisor/rosters',
+  '/supervisor/students/cards',
 ]
 
 /** Permissions that come with a role's own work: the school need not grant them, and its server decides. */
@@ -128,6 +126,7 @@ const ownWork: {readonly [role in AppRole]?: readonly Permission[]} = {
  */
 export function mayOpen(path: string, session: SessionState): boolean {
   if (!session.permissionsLoaded || isGeneralSupervisorSession(session)) return true
+  if (path.endsWith('/notifications/create')) return canCreateAnnouncement(session)
   const own = ownWork[currentUserRole(session)!] ?? []
   for (let place = path; place; place = place.slice(0, place.lastIndexOf('/'))) {
     if (ofOffice.includes(place) && !isSupervisorInContext(session)) return false

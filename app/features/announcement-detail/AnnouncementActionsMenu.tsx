@@ -10,6 +10,7 @@ import {
   commentsSectionShown,
   isOwnAnnouncement,
   mayEditPost,
+  opensRoster,
 } from '#/features/announcements/postRights'
 import {bellIcon} from '#/icons/bellIcon'
 import {bellSlashIcon} from '#/icons/bellSlashIcon'
@@ -90,8 +91,7 @@ export function AnnouncementActionsMenu({post, isRoster = false}: AnnouncementAc
               onPress: () => void detail.setFlag('in_events', !isInEvents),
             },
           !isRoster &&
-            type === 'POINTS_CHALLENGE' &&
-            post.is_sent && {
+            opensRoster(post, session) && {
               icon: trophyIcon,
               label: t('challenge.roster.title'),
               onPress: () => void service(Router).push('/supervisor/challenges/roster', {announcementId: id}),

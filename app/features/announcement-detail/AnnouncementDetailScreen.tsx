@@ -13,7 +13,11 @@ import {NotificationDetailBloc, shownReplies} from '#/features/announcement-deta
 import {PostContent} from '#/features/announcement-detail/PostContent'
 import {SentInSight} from '#/features/announcement-detail/SentInSight'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
-import {canCommentOnAnnouncement, commentsSectionShown} from '#/features/announcements/postRights'
+import {
+  canCommentOnAnnouncement,
+  commentsSectionShown,
+  opensRoster,
+} from '#/features/announcements/postRights'
 import {chatCircleIcon} from '#/icons/chatCircleIcon'
 import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
 import {fullNameOf} from '#/session/fullNameOf'
@@ -41,7 +45,7 @@ export function AnnouncementDetailScreen({extra}: ScreenProps<AnnouncementDetail
   const {post} = useHolderState(detail)
   const known = 'notification' in extra ? extra.notification : undefined
   const id = 'notification' in extra ? extra.notification.id : extra.notificationId
-  useLoad(() => detail.loadNotificationDetail(id, known), [id])
+  useLoad(() => detail.loadNotificationDetail(id, known), [id, known])
   useReturn(() => detail.refresh())
   useHandOver(post)
   return (
@@ -60,9 +64,10 @@ export function AnnouncementDetailScreen({extra}: ScreenProps<AnnouncementDetail
   )
 }
 
-/** People open a running challenge for the students' points. */
+/** A message may lead here with a challenge. */
 function useHandOver(post: AnnouncementDetails | undefined) {
-  const challengeId = post?.type === 'POINTS_CHALLENGE' && post.is_sent ? post.id : undefined
+  const session = useSession()
+  const challengeId = post && opensRoster(post, session) ? post.id : undefined
   const leave = useLeavePage()
   useEffect(() => {
     if (!challengeId) return

@@ -29,7 +29,6 @@ import {trashIcon} from '#/icons/trashIcon'
 import {userIcon} from '#/icons/userIcon'
 import {usersThreeIcon} from '#/icons/usersThreeIcon'
 import {fullNameOf} from '#/session/fullNameOf'
-import {permissionAllowed} from '#/session/permissions'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
 import {schoolNow} from '#/session/schoolNow'
 import {useSession} from '#/session/useSession'
@@ -146,9 +145,7 @@ function CardMenu({post, isMine}: AnnouncementCardProps) {
   const session = useSession()
   const announcements = useHolder(AnnouncementsBloc)
   const {id, is_hidden: isHidden, approval_status: status} = post
-  // A role may have lost the right since.
-  const maySend = permissionAllowed(session, 'NOTIFICATION_SEND')
-  const mayChange = maySend && (isMine || isGeneralSupervisorSession(session))
+  const mayChange = isMine || isGeneralSupervisorSession(session)
   const confirmAnnouncementHideToggle = async () => {
     const isSure = await showConfirmDialog(page, {
       title: t(isHidden ? 'ann.menu.unhide' : 'ann.menu.hide'),
@@ -185,7 +182,6 @@ function CardMenu({post, isMine}: AnnouncementCardProps) {
           onPress: confirmAnnouncementHideToggle,
         },
         isMine &&
-          maySend &&
           (status === null || status === 'PENDING') && {
             icon: trashIcon,
             label: t('Delete'),

@@ -22,7 +22,6 @@ import {chatCircleDotsIcon} from '#/icons/chatCircleDotsIcon'
 import {tagIcon} from '#/icons/tagIcon'
 import {usersThreeIcon} from '#/icons/usersThreeIcon'
 import {useBadgeCount} from '#/school/notifications/useBadgeCount'
-import {mayListSubjects} from '#/school/subjects/mayListSubjects'
 import {pickSubjectWithGrade} from '#/school/subjects/pickSubjectWithGrade'
 import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
@@ -98,16 +97,14 @@ export function AnnouncementFilters(props: AnnouncementFiltersProps) {
           onPress={() => void pickScope()}
           onClear={targetScope && (() => onChange(withoutScope(filter)))}
         />
-        {mayListSubjects(session) ? (
-          <FilterPill
-            icon={bookOpenIcon}
-            label={subject ? `${t('notif.scope.subject')}: ${subject.name}` : t('Subject')}
-            isSelected={subject !== undefined}
-            opensList
-            onPress={() => void pickSubject()}
-            onClear={subject && (() => onChange(withoutSubject(filter)))}
-          />
-        ) : null}
+        <FilterPill
+          icon={bookOpenIcon}
+          label={subject ? `${t('notif.scope.subject')}: ${subject.name}` : t('Subject')}
+          isSelected={subject !== undefined}
+          opensList
+          onPress={() => void pickSubject()}
+          onClear={subject && (() => onChange(withoutSubject(filter)))}
+        />
       </PillRow>
       {ownType && ownType.subtypes.length > 0 ? <Categories {...props} type={ownType} /> : null}
     </View>

@@ -24,7 +24,7 @@ import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {BadgeCountsCubit} from '#/school/notifications/BadgeCountsCubit'
 import {useBadgeCount} from '#/school/notifications/useBadgeCount'
-import {canCreateAnnouncement, permissionAllowed} from '#/session/permissions'
+import {canCreateAnnouncement} from '#/session/permissions'
 import {isCurrentUserTeacher, isSupervisorInContext} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -54,14 +54,14 @@ export function AnnouncementsScreen({extra}: ScreenProps<AnnouncementListArgumen
   const [filter, setFilter] = useState<AnnouncementListFilter>({
     needsAttention: extra?.needsAttention === true,
   })
-  const mayDecide = isSupervisorInContext(session) && permissionAllowed(session, 'NOTIFICATION_SEND')
-  const hasSchoolTab = isSupervisorInContext(session) || isCurrentUserTeacher(session)
+  const isSupervisor = isSupervisorInContext(session)
+  const hasSchoolTab = isSupervisor || isCurrentUserTeacher(session)
   useLoadingOverlay(useHolderState(announcements, state => state.saving))
   useLoad(() => customTypes.loadTypes())
   return (
     <Screen
       title={t('ann.title')}
-      actions={mayDecide ? <ApprovalsButton /> : null}
+      actions={isSupervisor ? <ApprovalsButton /> : null}
       bottom={
         <PageHead style={{gap: space.small, paddingTop: 0, paddingBottom: space.small}}>
           {hasSchoolTab ? (

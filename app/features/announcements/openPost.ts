@@ -1,4 +1,5 @@
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import {opensRoster} from '#/features/announcements/postRights'
 import {isCurrentUserTeacher, type SessionState} from '#/session/SessionState'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -6,8 +7,7 @@ import {service} from '#/shell/service'
 /** Resolves when the page is left. */
 export function openPost(notification: AnnouncementDetails, session: SessionState): Promise<unknown> {
   const router = service(Router)
-  // People open a running challenge for its points.
-  if (notification.type === 'POINTS_CHALLENGE' && notification.is_sent) {
+  if (opensRoster(notification, session)) {
     return router.push('/supervisor/challenges/roster', {announcementId: notification.id})
   }
   return isCurrentUserTeacher(session)

@@ -14,11 +14,9 @@ import {usersThreeIcon} from '#/icons/usersThreeIcon'
 import {gradeSectionLabel} from '#/school/academic/sectionLabel'
 import {showGradePickerSheet} from '#/school/academic/showGradePickerSheet'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
-import {mayListSubjects} from '#/school/subjects/mayListSubjects'
 import {pickSubjectWithGrade} from '#/school/subjects/pickSubjectWithGrade'
 import type {SubjectOfGrade} from '#/school/subjects/teacherSubjects'
 import type {TeacherAssignmentItem} from '#/school/teacher-assignments/TeacherAssignmentsRepository'
-import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
 
@@ -70,21 +68,17 @@ interface TargetScopeSheetProps {
 
 function TargetScopeSheet({current, onPick}: TargetScopeSheetProps) {
   const texts = useTexts()
-  const session = useSession()
-  const isOffered = (scope: TargetScope) => scope !== 'SUBJECT' || mayListSubjects(session)
   return (
     <PickerSheet
       title={texts.t('Target Scope')}
       icon={usersThreeIcon}
-      options={scopes
-        .filter(([scope]) => isOffered(scope))
-        .map(([scope, icon]) => ({
-          key: scope,
-          label: targetScopeLabel(scope, texts),
-          icon,
-          isChosen: scope === current,
-          onPick: () => onPick(scope),
-        }))}
+      options={scopes.map(([scope, icon]) => ({
+        key: scope,
+        label: targetScopeLabel(scope, texts),
+        icon,
+        isChosen: scope === current,
+        onPick: () => onPick(scope),
+      }))}
     />
   )
 }

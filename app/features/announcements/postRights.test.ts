@@ -4,6 +4,7 @@ import {
   canCommentOnAnnouncement,
   canOpenSeenReport,
   mayEditPost,
+  opensRoster,
   showsSeenSummary,
 } from '#/features/announcements/postRights'
 import {post} from '#/features/announcements/testPost'
@@ -11,6 +12,8 @@ import {initialSessionState, type SessionState, type SessionUser} from '#/sessio
 
 const sessionOf = (role: string, more: Partial<SessionState> = {}): SessionState => ({
   ...initialSessionState,
+  permissions: ['STUDENT_VIEW'],
+  permissionsLoaded: true,
   ...more,
   user: {id: 'me', role} as SessionUser,
 })
@@ -65,4 +68,10 @@ test('readers are counted once parents have it', () => {
   expect(showsSeenSummary(post({...mine, is_sent: false}))).toBe(false)
   expect(showsSeenSummary(post({...mine, type: 'INTERNAL'}))).toBe(false)
   expect(showsSeenSummary(post({...mine, audience_students_count: 0}))).toBe(false)
+})
+
+test('who sees no students reads a challenge without their points', () => {
+  const challenge = post({type: 'POINTS_CHALLENGE', is_sent: true})
+  expect(opensRoster(challenge, supervisor)).toBe(true)
+  expect(opensRoster(challenge, sessionOf('SUPERVISOR', {permissions: []}))).toBe(false)
 })

@@ -1,5 +1,5 @@
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
-import {permissionAllowed} from '#/session/permissions'
+import {canCreateAnnouncement, permissionAllowed} from '#/session/permissions'
 import {
   isCurrentUserTeacher,
   isGeneralSupervisorSession,
@@ -20,13 +20,17 @@ export const showsSeenSummary = (post: AnnouncementDetails): boolean =>
   post.is_sent && !isHiddenFromParents(post) && post.audience_students_count > 0
 
 export const canOpenSeenReport = (post: AnnouncementDetails, session: SessionState): boolean =>
-  permissionAllowed(session, 'NOTIFICATION_VIEW') &&
+  permissionAllowed(session, 'STUDENT_VIEW') &&
   !isHiddenFromParents(post) &&
   (isOwnAnnouncement(post, session) || isSupervisorInContext(session))
 
+/** People open a running challenge for the students' points. Who sees no students reads what it is about. */
+export const opensRoster = ({type, is_sent}: AnnouncementDetails, session: SessionState): boolean =>
+  type === 'POINTS_CHALLENGE' && is_sent && permissionAllowed(session, 'STUDENT_VIEW')
+
 /** Teachers may only change it before its approval: they mend a rejected one, and it waits again. */
 export function mayEditPost(post: AnnouncementDetails, session: SessionState): boolean {
-  if (!permissionAllowed(session, 'NOTIFICATION_SEND')) return false
+  if (!canCreateAnnouncement(session)) return false
   if (!isOwnAnnouncement(post, session)) return isGeneralSupervisorSession(session)
   const isOpen = post.approval_status === 'PENDING' || post.approval_status === 'REJECTED'
   return isOpen || !isCurrentUserTeacher(session)
@@ -35,7 +39,6 @@ export function mayEditPost(post: AnnouncementDetails, session: SessionState): b
 /** Comments are between parents and the announcement's writer; supervisors may join in. */
 export function canCommentOnAnnouncement(post: AnnouncementDetails, session: SessionState): boolean {
   const isOthers = isCurrentUserTeacher(session) && !isOwnAnnouncement(post, session)
-  if (!permissionAllowed(session, 'NOTIFICATION_VIEW')) return false
   return commentsSectionShown(post.type, session) && post.comments_mode !== 'CLOSED' && !isOthers
 }
 
@@ -45,5 +48,4 @@ export const commentsSectionShown = (type: string, session: SessionState): boole
 
 /** Whether the user decides which comments parents see, and whether a challenge goes on. */
 export const mayModerate = (post: AnnouncementDetails, session: SessionState): boolean =>
-  permissionAllowed(session, 'NOTIFICATION_SEND') &&
-  (isOwnAnnouncement(post, session) || isSupervisorInContext(session))
+  isOwnAnnouncement(post, session) || isSupervisorInContext(session)

@@ -2,13 +2,14 @@ import {useEffect, useState} from 'react'
 import {sectionLabel} from '#/school/academic/sectionLabel'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
 import {type ScheduleSlotEntry, TimetableBloc} from '#/school/timetable/TimetableBloc'
-import {permissionAllowed} from '#/session/permissions'
 import {currentUserRole, type SessionState} from '#/session/SessionState'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useSession} from '#/session/useSession'
+import {mayOpen} from '#/shell/mayOpen'
 import {useIsShown} from '#/shell/router/shown'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 import {type Loads, useLoads} from '#/state/useLoads'
+import {useSame} from '#/state/useSame'
 
 export interface CalendarSection {
   readonly id: string
@@ -41,9 +42,7 @@ export function useShownClasses(given: CalendarSection | undefined, givenTerm?: 
   const isTeacher = role === 'teacher'
   const [section, setSection] = useState(given)
   const [areOwn, setAreOwn] = useState(isTeacher && !given)
-  const mayBeSeen = ['SCHEDULE_VIEW', 'SCHEDULE_MANAGE'].some(key =>
-    permissionAllowed(session, key as 'SCHEDULE_VIEW'),
-  )
+  const mayBeSeen = mayOpen('/supervisor/timetable', session)
 
   const pickSection = async () => {
     const picked = await showSectionPickerSheet(page)
@@ -67,12 +66,12 @@ export function useShownClasses(given: CalendarSection | undefined, givenTerm?: 
 
   const {teacherAssignments, teacherAssignmentsLoaded} = session
   const ownSections = teacherAssignmentsLoaded ? teacherAssignments.map(({section_id}) => section_id) : []
-  const sectionIds = areOwn ? [...new Set(ownSections)] : section ? [section.id] : []
+  const sectionIds = useSame(areOwn ? [...new Set(ownSections)] : section ? [section.id] : [])
   const termId = givenTerm ?? session.currentTermId
   const isChosen = areOwn ? teacherAssignmentsLoaded : section !== undefined
   useLoadOfYear(
     () => isChosen && timetable.loadTimetableSlots(sectionIds, termId),
-    [isChosen, sectionIds.join(), termId],
+    [isChosen, sectionIds, termId],
   )
   const loads = useLoads(timetable, 'slots')
   return {

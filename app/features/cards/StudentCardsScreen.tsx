@@ -16,8 +16,6 @@ import {showCardScanSheet} from '#/features/cards/showCardScanSheet'
 import {contactlessPaymentIcon} from '#/icons/contactlessPaymentIcon'
 import {identificationBadgeIcon} from '#/icons/identificationBadgeIcon'
 import {type StudentSummary, studentDisplayName} from '#/school/students/records'
-import {hasPermission} from '#/session/permissions'
-import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 import {beside, stacked} from '#/shell/theme/layouts'
@@ -30,7 +28,6 @@ export function StudentCardsScreen({extra: student}: ScreenProps<StudentSummary>
   const {t} = useTexts()
   const page = usePage()
   const cards = useHolder(StudentCardsCubit)
-  const mayChange = hasPermission(useSession(), 'STUDENT_UPDATE')
   const {user_id} = student
   useLoadingOverlay(useHolderState(cards, state => state.saving))
   useLoad(() => cards.loadCards(user_id), [user_id])
@@ -49,11 +46,7 @@ export function StudentCardsScreen({extra: student}: ScreenProps<StudentSummary>
     <Screen
       title={t('Student cards')}
       subtitle={studentDisplayName(student)}
-      action={
-        mayChange && (
-          <Button icon={contactlessPaymentIcon} label={t('Issue a card')} onPress={() => void issue()} />
-        )
-      }
+      action={<Button icon={contactlessPaymentIcon} label={t('Issue a card')} onPress={() => void issue()} />}
     >
       <HolderList
         holder={cards}
@@ -61,13 +54,13 @@ export function StudentCardsScreen({extra: student}: ScreenProps<StudentSummary>
         gap={space.medium}
         nameOf={card => card.label || shortCardText(card.value)}
         empty={{icon: identificationBadgeIcon, message: t('No cards issued yet')}}
-        row={card => <StudentCardTile card={card} mayCancel={card.is_active && mayChange} />}
+        row={card => <StudentCardTile card={card} />}
       />
     </Screen>
   )
 }
 
-function StudentCardTile({card, mayCancel}: {card: StudentCardInfo; mayCancel: boolean}) {
+function StudentCardTile({card}: {card: StudentCardInfo}) {
   const {t} = useTexts()
   const lastUse = useTimeAgo(card.last_used_at ?? '')
   const colors = useColors()
@@ -101,7 +94,7 @@ function StudentCardTile({card, mayCancel}: {card: StudentCardInfo; mayCancel: b
         </View>
         {card.is_active ? null : <StatusChip label={t('Cancelled')} color={colors.mutedText} />}
       </View>
-      {mayCancel ? (
+      {card.is_active ? (
         <Button look="tinted" isDestructive label={t('Cancel card')} onPress={() => void cancel()} />
       ) : null}
     </SurfaceCard>

@@ -2,7 +2,7 @@ import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {Spinner} from '#/components/Spinner'
 import {plusIcon} from '#/icons/plusIcon'
-import {hasPermission} from '#/session/permissions'
+import {isDriverSession} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 
@@ -14,7 +14,7 @@ interface AddPointButtonProps {
 
 export function AddPointButton({isBusy = false, isDisabled, onPress}: AddPointButtonProps) {
   const {t} = useTexts()
-  if (!hasPermission(useSession(), 'BEHAVIOR_MANAGE')) return null
+  if (isDriverSession(useSession())) return null
   if (isBusy) {
     return (
       <View style={{minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center'}}>

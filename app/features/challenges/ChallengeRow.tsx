@@ -22,7 +22,7 @@ import {useBusy} from '#/features/challenges/useBusy'
 import {trashIcon} from '#/icons/trashIcon'
 import {UserAvatar} from '#/school/files/UserAvatar'
 import {fullNameOf} from '#/session/fullNameOf'
-import {hasPermission} from '#/session/permissions'
+import {isDriverSession} from '#/session/permissions'
 import {studentNameOf} from '#/session/studentNameOf'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
@@ -52,7 +52,7 @@ export function ChallengeRow({row}: {row: ChallengeRosterRow}) {
       add: note => challenge.addPoint(id, note),
       list: () => challenge.pointsOf(id),
     })
-  const mayChange = hasPermission(useSession(), 'BEHAVIOR_MANAGE')
+  const mayChange = !isDriverSession(useSession())
   const takeBack = useTakeBackPoint(row, whileBusy)
   const standing = [name, t('studentChallenges.progress', {count, max: maxPoints})]
   return (

@@ -19,7 +19,7 @@ import {StudentEnrollmentsCubit} from '#/features/enrollments/StudentEnrollments
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {receiptIcon} from '#/icons/receiptIcon'
 import {trashIcon} from '#/icons/trashIcon'
-import {hasPermission, mayEnroll} from '#/session/permissions'
+import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {beside, wrapped} from '#/shell/theme/layouts'
@@ -82,7 +82,7 @@ function Options({enrollment}: {enrollment: StudentEnrollmentInfo}) {
   const session = useSession()
   const enrollments = useHolder(StudentEnrollmentsCubit)
   const {id, student_user_id, academic_year_id, tuition_plan_id} = enrollment
-  const mayUpdate = mayEnroll(session)
+  const mayUpdate = hasPermission(session, 'STUDENT_UPDATE')
   const link = async () => {
     const plan = await pickEnrollmentPlan(page, academic_year_id, student_user_id)
     if (plan) await saveOnce('enrollment-plan', id, () => enrollments.linkPlan(id, plan.id))

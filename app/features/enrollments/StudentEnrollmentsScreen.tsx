@@ -13,7 +13,7 @@ import {StudentEnrollmentsCubit} from '#/features/enrollments/StudentEnrollments
 import {plusIcon} from '#/icons/plusIcon'
 import {userCheckIcon} from '#/icons/userCheckIcon'
 import {type StudentSummary, studentDisplayName} from '#/school/students/records'
-import {hasPermission, mayEnroll} from '#/session/permissions'
+import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -27,8 +27,7 @@ export function StudentEnrollmentsScreen({extra: student}: ScreenProps<StudentSu
   const {t} = useTexts()
   const page = usePage()
   const enrollments = useHolder(StudentEnrollmentsCubit)
-  const session = useSession()
-  const mayAdd = hasPermission(session, 'STUDENT_CREATE') && mayEnroll(session)
+  const mayAdd = hasPermission(useSession(), 'STUDENT_CREATE')
   useFeedback(enrollments)
   useLoad(() => enrollments.loadEnrollments(student.user_id))
   return (

@@ -21,7 +21,7 @@ import {TodaySchedule} from '#/features/home/TodaySchedule'
 import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
 import {studentIcon} from '#/icons/studentIcon'
 import {userCheckIcon} from '#/icons/userCheckIcon'
-import {permissionAllowed} from '#/session/permissions'
+import {canCreateAnnouncement, permissionAllowed} from '#/session/permissions'
 import {SessionBloc} from '#/session/SessionBloc'
 import {SessionScopeLoader} from '#/session/SessionScopeLoader'
 import type {SessionState} from '#/session/SessionState'
@@ -33,6 +33,7 @@ import {wrapped} from '#/shell/theme/layouts'
 import {corners, space, tinted} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+import {useSame} from '#/state/useSame'
 
 /** A teacher's day: the next step, today's lessons, and their classes. */
 export function TeacherHomePage() {
@@ -41,9 +42,9 @@ export function TeacherHomePage() {
   const home = useHolder(HomeDashboardBloc)
   const banners = useHolder(BannersCubit)
   const {teacherDay, loads} = useHolderState(home)
-  const request = buildTeacherDayRequest(session, useToday())
+  const request = useSame(buildTeacherDayRequest(session, useToday()))
 
-  useLoad(() => request && home.loadTeacherDay(request), [home, JSON.stringify(request)])
+  useLoad(() => request && home.loadTeacherDay(request), [home, request])
   useRefreshWhenShownAgain(() => {
     void service(SessionScopeLoader).reloadTeacherAssignments()
     void home.reload('teacherDay')
@@ -84,7 +85,7 @@ const operations = (session: SessionState) =>
     [permissionAllowed(session, 'STUDENT_VIEW'), 'Students', studentIcon, openStudentsForSection, 'indigo'],
     [true, 'Record Attendance', userCheckIcon, '/supervisor/attendance/batch', 'success'],
     [
-      true,
+      canCreateAnnouncement(session),
       'Create Notification',
       megaphoneSimpleIcon,
       page => openAnnouncementComposer(page, '/teacher/notifications/create'),

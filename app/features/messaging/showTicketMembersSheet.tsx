@@ -19,8 +19,6 @@ import type {TicketDetailCubit} from '#/features/messaging/TicketDetailCubit'
 import {userMinusIcon} from '#/icons/userMinusIcon'
 import {userPlusIcon} from '#/icons/userPlusIcon'
 import {fullNameOf} from '#/session/fullNameOf'
-import {hasPermission} from '#/session/permissions'
-import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {beside} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
@@ -48,8 +46,6 @@ function TicketMembersSheet({page, detail, onAdd}: TicketMembersSheetProps) {
   const {t} = texts
   const colors = useColors()
   const {conversation, saving} = useHolderState(detail)
-  // A user who may not write to colleagues finds nobody to add.
-  const mayAdd = hasPermission(useSession(), 'MESSAGE_SEND')
   const confirmRemoveTicketMember = async (member: TicketMember, userId: string) => {
     const isSure = await showConfirmDialog(page, {
       title: t('Remove'),
@@ -64,7 +60,7 @@ function TicketMembersSheet({page, detail, onAdd}: TicketMembersSheetProps) {
       <Text role="heading" variant="title">
         {t('msg.members')}
       </Text>
-      <SheetScroll isLast={!mayAdd}>
+      <SheetScroll isLast={false}>
         {conversation?.members.map((member, index) => {
           const {user, is_removable} = member
           const name = memberDisplayLabel(member, texts)
@@ -87,16 +83,14 @@ function TicketMembersSheet({page, detail, onAdd}: TicketMembersSheetProps) {
           )
         })}
       </SheetScroll>
-      {mayAdd ? (
-        <Button
-          isWide
-          look="tinted"
-          icon={userPlusIcon}
-          label={t('msg.member.add')}
-          isDisabled={saving}
-          onPress={onAdd}
-        />
-      ) : null}
+      <Button
+        isWide
+        look="tinted"
+        icon={userPlusIcon}
+        label={t('msg.member.add')}
+        isDisabled={saving}
+        onPress={onAdd}
+      />
     </View>
   )
 }

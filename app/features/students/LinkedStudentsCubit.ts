@@ -39,7 +39,7 @@ export class LinkedStudentsCubit extends LoadingHolder<LinkedStudentsState> {
       const student = await this.repository.getStudentProfileByUser(link.student_user_id)
       return student ? {id: link.id, student, link} : undefined
     } catch (error) {
-      if (error instanceof ApiException && error.isNotFound) return undefined
+      if (error instanceof ApiException && (error.isNotFound || error.code === 'FORBIDDEN')) return undefined
       throw error
     }
   }

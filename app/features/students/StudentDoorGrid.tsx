@@ -8,7 +8,7 @@ import {StudentExtrasCubit} from '#/features/students/StudentExtrasCubit'
 import {type StudentDoor, studentDoors} from '#/features/students/studentDoors'
 import type {StudentSummary} from '#/school/students/records'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
-import {hasPermission, permissionCodesIn, schoolManagementOn} from '#/session/permissions'
+import {hasPermission, schoolManagementOn} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -27,10 +27,9 @@ export function StudentDoorGrid({student}: {student: StudentSummary}) {
   const {behaviorPosts, challenges} = useHolderState(extras)
   const mayEdit = hasPermission(session, 'STUDENT_UPDATE')
   const manages = schoolManagementOn(session)
-  const seesBehavior = permissionCodesIn(session, ['BEHAVIOR_VIEW', 'BEHAVIOR_MANAGE'])
   useLoad(() => mayEdit && students.loadEmergencyContacts(id), [mayEdit, id])
   useLoad(() => mayEdit && students.loadStudentParentLinks(user_id), [mayEdit, user_id])
-  useLoad(() => seesBehavior && extras.countBehaviorPosts(user_id), [seesBehavior, user_id])
+  useLoad(() => extras.countBehaviorPosts(user_id), [user_id])
   useLoad(() => manages && extras.countChallenges(user_id), [manages, user_id])
   // The numbers may have changed on those pages.
   useReturn(() => {

@@ -17,7 +17,7 @@ import {userPlusIcon} from '#/icons/userPlusIcon'
 import {GradeSectionPills, type PlaceChoice} from '#/school/academic/GradeSectionPills'
 import type {SectionChoice} from '#/school/academic/records'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
-import {hasPermission, mayEnroll} from '#/session/permissions'
+import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
@@ -49,7 +49,6 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
   const [isWithoutPlan, setIsWithoutPlan] = useState(extra.withoutTuitionPlan === '1')
   const session = useSession()
   const mayAdd = hasPermission(session, 'STUDENT_CREATE')
-  const mayMove = mayAdd && mayEnroll(session)
   const mayImport = mayImportStudents(session)
   useFeedback(students)
   useSpokenChange(total > 0 ? count : undefined)
@@ -70,7 +69,7 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
       subtitle={count}
       action={
         ownSectionId
-          ? mayMove && <AssignStudentsButton sectionId={ownSectionId} />
+          ? mayAdd && <AssignStudentsButton sectionId={ownSectionId} />
           : mayAdd && <AddStudentButton place={place} />
       }
     >
@@ -100,7 +99,7 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
           </>
         }
       />
-      {mayMove && place.section ? <MoveInto section={place.section} /> : null}
+      {mayAdd && place.section ? <MoveInto section={place.section} /> : null}
       <HolderList
         holder={students}
         part="students"

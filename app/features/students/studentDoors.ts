@@ -15,7 +15,7 @@ import {trophyIcon} from '#/icons/trophyIcon'
 import {usersFourIcon} from '#/icons/usersFourIcon'
 import {AcademicCalendarCubit} from '#/school/academic/AcademicCalendarCubit'
 import {type StudentSummary, studentDisplayName} from '#/school/students/records'
-import {hasPermission, permissionCodesIn, schoolManagementOn} from '#/session/permissions'
+import {hasPermission, schoolManagementOn} from '#/session/permissions'
 import {SessionCubit} from '#/session/SessionCubit'
 import {isCurrentUserTeacher, isSupervisorInContext, type SessionState} from '#/session/SessionState'
 import {Router} from '#/shell/router/Router'
@@ -95,7 +95,7 @@ export function studentDoors(session: SessionState): readonly StudentDoor[] {
       student => student.active_cards_count,
     ],
     [
-      isAcademic && permissionCodesIn(session, ['BEHAVIOR_VIEW', 'BEHAVIOR_MANAGE']),
+      isAcademic,
       'Behavior',
       smileyIcon,
       'warmAccent',

@@ -30,9 +30,6 @@ function WhatStaffDo() {
   const {t} = useTexts()
   const session = useSession()
   const mayGiveRoles = permissionCodesIn(session, ['ROLE_MANAGE', 'USER_ROLE_ASSIGN'])
-  const maySeeClasses =
-    session.schoolManagementEnabled &&
-    permissionCodesIn(session, ['TEACHING_ASSIGNMENT_VIEW', 'TEACHING_ASSIGNMENT_MANAGE'])
   return (
     <View style={{gap: space.small, paddingBottom: space.medium}}>
       {mayGiveRoles ? (
@@ -42,7 +39,7 @@ function WhatStaffDo() {
           onPress={() => service(Router).push('/supervisor/roles')}
         />
       ) : null}
-      {maySeeClasses ? (
+      {session.schoolManagementEnabled ? (
         <NavigationTile
           icon={chalkboardTeacherIcon}
           title={t('Teacher Assignments')}

@@ -30,16 +30,6 @@ export const rules: Rules = {
 
     subjectList(call, {input}) {
       const {term_id, student_user_id, ...filter} = input.filter ?? {}
-      // Staff who may see a student may see the student's subjects; an announcement may be about a subject.
-      const ofStudent = student_user_id ? (['STUDENT_VIEW'] as const) : []
-      call.requirePermission(
-        'SUBJECT_VIEW',
-        'MARK_VIEW',
-        'TEACHING_ASSIGNMENT_MANAGE',
-        'SCHEDULE_MANAGE',
-        'NOTIFICATION_SEND',
-        ...ofStudent,
-      )
       const isTaught = student_user_id
         ? subjectsOf(call.school, studentOfUser(call, student_user_id))
         : () => true

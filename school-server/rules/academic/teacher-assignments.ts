@@ -5,11 +5,7 @@ import {scopeOf} from '../people/scope'
 
 export const rules: Rules = {
   queries: {
-    teacherAssignmentList(call, {input}) {
-      const isOwn = input.filter?.teacher_user_id === call.user.id
-      if (!isOwn) call.requirePermission('TEACHING_ASSIGNMENT_VIEW', 'SCHEDULE_MANAGE')
-      return page(call.school.TeacherAssignment.where(input.filter), input)
-    },
+    teacherAssignmentList: ({school}, {input}) => page(school.TeacherAssignment.where(input.filter), input),
   },
 
   mutations: {

@@ -35,7 +35,6 @@ export const rules: Rules = {
 
   mutations: {
     announcementReplyCreate(call, {input}) {
-      call.requirePermission('NOTIFICATION_VIEW')
       const {school, user} = call
       const {Announcement, AnnouncementReply} = school
       const {announcement_id, attachment_file_ids, ...reply} = input
@@ -65,7 +64,6 @@ export const rules: Rules = {
     announcementReplyUnhide: (call, {id}) => moderate(call, id, 'APPROVED'),
 
     announcementReplyReport(call, {input}) {
-      call.requirePermission('NOTIFICATION_VIEW')
       const {school, user} = call
       const reply = school.AnnouncementReply.get(input.reply_id)
       const post = postFor(call, reply.announcement_id)
@@ -78,7 +76,6 @@ export const rules: Rules = {
     },
 
     announcementReplyReportDismiss(call, {id}) {
-      call.requirePermission('NOTIFICATION_SEND')
       const {school, user} = call
       const reply = school.AnnouncementReply.get(id)
       const post = moderatedPostFor(call, reply.announcement_id)
@@ -98,7 +95,6 @@ function repliesFor({school, user}: Call, {id, sender_user_id}: Announcement): r
 }
 
 function moderate(call: Call, id: string, status: ReplyStatus) {
-  call.requirePermission('NOTIFICATION_SEND')
   const {school, user, service} = call
   const reply = school.AnnouncementReply.get(id)
   const post = moderatedPostFor(call, reply.announcement_id)

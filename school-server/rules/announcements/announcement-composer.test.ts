@@ -36,7 +36,7 @@ async function assignments(): Promise<readonly {section_id: string; subject_id: 
 
 const sectionsTaught = async () => [...new Set((await assignments()).map(({section_id}) => section_id))]
 
-test('a teacher writes to one section alone, and to more when somebody has agreed', async () => {
+test('teachers write to one section alone; what is for more, or of a narrow role, waits until somebody has agreed', async () => {
   const [first, ...others] = await sectionsTaught()
   const alone = await create(teacher, {target_scope: 'SECTION', target_section_id: first})
   expect(alone).toMatchObject({is_sent: true, approval_status: null})
@@ -47,6 +47,8 @@ test('a teacher writes to one section alone, and to more when somebody has agree
   const toAllWhoLearnIt = {target_scope: 'SUBJECT', target_subject_id: subject_id}
   expect(await create(teacher, toAllWhoLearnIt)).toMatchObject({approval_status: 'PENDING'})
   await expect(create(teacher, {})).rejects.toThrow('FORBIDDEN')
+  const limited = await TestClient.signIn(server, '0911000011')
+  expect(await create(limited, {})).toMatchObject({is_sent: false, approval_status: 'PENDING'})
 })
 
 test('what is for later goes at its instant, and not before', async () => {

@@ -1,3 +1,4 @@
+import {addPost} from '../../sample/addPost'
 import type {Call} from '../../service/Call'
 import type {Rules} from '../../service/Rules'
 import {conflict, filled, filledIfGiven, forbidden, invalid} from '../../service/refusals'
@@ -9,7 +10,7 @@ import {permissionsOf} from '../people/permissionsOf'
 import {scopeOf, studentScopeOf} from '../people/scope'
 import {audienceOf, idsOf, type Targets} from './postAudience'
 import {keepHistory, noteChange, recipientsOf, showNews} from './postLife'
-import {mayDecide} from './postRights'
+import {looksAfter, mayDecide, requireRightToWrite} from './postRights'
 import {seesPost} from './seesPost'
 import {sendPost} from './sendPost'
 
@@ -43,7 +44,7 @@ export const rules: Rules = {
 
   mutations: {
     announcementCreate(call, {input}) {
-      call.requirePermission('NOTIFICATION_SEND')
+      requireRightToWrite(call)
       const {school, user} = call
       const {Announcement} = school
       checkType(call, input)
@@ -73,10 +74,10 @@ export const rules: Rules = {
       const isOwn = post.sender_user_id === user.id
       const isWaiting = post.approval_status === 'PENDING'
       // Every supervisor of a challenge's students may end or resume the challenge.
-      const isOpen = isWaiting || Object.keys(input).join() === 'challenge_is_active'
-      if (!isOwn && user.role !== 'GENERAL_SUPERVISOR' && !(isOpen && mayDecide(call)(post))) {
-        throw forbidden()
-      }
+      const isEnding = Object.keys(input).join() === 'challenge_is_active'
+      const mayChange = isEnding ? looksAfter(call) : mayDecide(call)
+      const isOpen = isWaiting || isEnding
+      if (!isOwn && user.role !== 'GENERAL_SUPERVISOR' && !(isOpen && mayChange(post))) throw forbidden()
       // A supervisor may have approved the announcement while its form was open.
       const isAgreed = user.role === 'TEACHER' && !isWaiting && post.approval_status !== 'REJECTED'
       if (isAgreed && Object.keys(input).some(field => !alwaysOpen.includes(field))) throw settled()
@@ -135,20 +136,14 @@ export const rules: Rules = {
     const [year, ...day] = full.today.split('-')
     for (const [index, [title, title_en, body]] of earlierPosts.entries()) {
       const sent_at = `${Number(year) - index - 1}-${day.join('-')}T08:00:00.000Z`
-      full.Announcement.add({
+      addPost(full, {
         type: index === 0 ? 'TRIP' : 'GENERAL',
         title,
         title_en,
         body,
         due_date: sent_at.slice(0, 10),
-        target_scope: 'ALL',
-        comments_mode: 'OPEN',
-        visible_to_parents: true,
         sender_user_id: owner!.id,
-        is_sent: true,
         sent_at,
-        created_at: sent_at,
-        last_activity_at: sent_at,
       })
     }
   },
@@ -196,11 +191,15 @@ function checkTargets(call: Call, to: Targets) {
   if (!isOwn) throw forbidden()
 }
 
-/** Teachers may write to one section or single students on their own, supervisors to all students of theirs. */
+/**
+ * Teachers may write to one section or single students on their own, supervisors to all students of theirs. Those whose
+ * role does not let them send write to nobody on their own.
+ */
 const needsApproval = (call: Call, to: Targets) =>
-  call.user.role === 'TEACHER'
+  !call.permissions.has('NOTIFICATION_SEND') ||
+  (call.user.role === 'TEACHER'
     ? to.target_scope === 'SUBJECT' || idsOf(to.target_section_id, to.target_section_ids).length > 1
-    : !audienceOf(call.school, to).every(scopeOf(call))
+    : !audienceOf(call.school, to).every(scopeOf(call)))
 
 function askForApproval(school: School, post: Announcement) {
   const people = school.User.all.filter(user =>

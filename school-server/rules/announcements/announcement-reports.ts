@@ -5,7 +5,8 @@ import {forbidden, notFound} from '../../service/refusals'
 import type {Announcement, User} from '../../service/schema.generated'
 import {studentIn} from '../academic/classes'
 import {fullNameOf} from '../people/fullNameOf'
-import {yearOfPost} from './postAudience'
+import {parentsOf} from '../students/parentLinks'
+import {audienceOf, yearOfPost} from './postAudience'
 import {lifeOf, recipientsOf, responseSummary, seenStudentsCount} from './postLife'
 import {moderatedPostFor} from './postRights'
 
@@ -13,31 +14,30 @@ import {moderatedPostFor} from './postRights'
 export const rules: Rules = {
   queries: {
     announcementSeenReport(call, {id}) {
-      call.requirePermission('NOTIFICATION_VIEW')
+      call.requirePermission('STUDENT_VIEW')
       const {school} = call
       const post = reportedPost(call, id)
       const {readAt} = lifeOf(post)
-      const parentsOf = new Map<User, User[]>()
-      for (const [parent, children] of recipientsOf(school, post)) {
-        for (const child of children) parentsOf.set(child, [...(parentsOf.get(child) ?? []), parent])
-      }
-      const items = [...parentsOf].map(([student, parents]) => ({
-        student_user_id: student.id,
-        student_name: fullNameOf(student),
-        section_name: sectionOf(call, post, student),
-        seen: parents.some(parent => readAt.has(parent.id)),
-        parents: parents.map(parent => ({
-          parent_user_id: parent.id,
-          parent_name: fullNameOf(parent),
-          is_read: readAt.has(parent.id),
-          read_at: readAt.get(parent.id) ?? null,
-        })),
-      }))
+      const items = audienceOf(school, post).map(({user}) => {
+        const parents = parentsOf(school, user.id)
+        return {
+          student_user_id: user.id,
+          student_name: fullNameOf(user),
+          section_name: sectionOf(call, post, user),
+          seen: parents.some(parent => readAt.has(parent.id)),
+          parents: parents.map(parent => ({
+            parent_user_id: parent.id,
+            parent_name: fullNameOf(parent),
+            is_read: readAt.has(parent.id),
+            read_at: readAt.get(parent.id) ?? null,
+          })),
+        }
+      })
       return {total_students: items.length, seen_students: seenStudentsCount(school, post), items}
     },
 
     announcementResponseReport(call, {id}) {
-      call.requirePermission('NOTIFICATION_VIEW')
+      call.requirePermission('STUDENT_VIEW')
       const post = reportedPost(call, id)
       const summary = responseSummary(post)
       if (!summary) throw notFound()
@@ -65,14 +65,12 @@ export const rules: Rules = {
     },
 
     announcementAuditList(call, {input}) {
-      call.requirePermission('NOTIFICATION_VIEW')
       if (call.user.role !== 'GENERAL_SUPERVISOR') throw forbidden()
       const post = call.school.Announcement.get(input.filter.announcement_id)
       return page(lifeOf(post).changes, input, newestFirst)
     },
 
     announcementRevisionList(call, {input}) {
-      call.requirePermission('NOTIFICATION_VIEW')
       return page(lifeOf(moderatedPostFor(call, input.filter.announcement_id)).revisions, input)
     },
   },

@@ -1,6 +1,7 @@
 import {newestFirst, page} from '../../service/lists'
 import type {Rules} from '../../service/Rules'
 import {filled, forbidden} from '../../service/refusals'
+import {requireRightToWrite} from './postRights'
 
 export const rules: Rules = {
   queries: {
@@ -14,9 +15,15 @@ export const rules: Rules = {
     },
   },
 
+  computed: {
+    AnnouncementTemplate: {
+      creator: ({created_by_user_id}, {User}) => User.find(created_by_user_id) ?? null,
+    },
+  },
+
   mutations: {
     announcementTemplateCreate(call, {input}) {
-      call.requirePermission('NOTIFICATION_SEND')
+      requireRightToWrite(call)
       const {school, user} = call
       return school.AnnouncementTemplate.add({
         ...input,

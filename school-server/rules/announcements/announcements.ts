@@ -77,7 +77,6 @@ export const rules: Rules = {
     },
 
     announcementHide(call, {id}) {
-      call.requirePermission('NOTIFICATION_SEND')
       const {school, user} = call
       const post = ownPostFor(call, id)
       if (!post.is_hidden) noteChange(school, post, user, 'HIDE')
@@ -85,7 +84,6 @@ export const rules: Rules = {
     },
 
     announcementUnhide(call, {id}) {
-      call.requirePermission('NOTIFICATION_SEND')
       const {school, user} = call
       const post = ownPostFor(call, id)
       if (post.is_hidden) noteChange(school, post, user, 'UNHIDE')
@@ -95,7 +93,6 @@ export const rules: Rules = {
     },
 
     announcementDelete(call, {id}) {
-      call.requirePermission('NOTIFICATION_SEND')
       const {school, user} = call
       const post = postFor(call, id)
       if (post.sender_user_id !== user.id) throw forbidden()
@@ -104,7 +101,6 @@ export const rules: Rules = {
     },
 
     announcementApprove(call, {id}) {
-      call.requirePermission('NOTIFICATION_SEND')
       const {school, user, service} = call
       const post = waitingPost(school, id)
       if (!mayDecide(call)(post)) throw forbidden()
@@ -119,7 +115,6 @@ export const rules: Rules = {
     },
 
     announcementReject(call, {id, reason}) {
-      call.requirePermission('NOTIFICATION_SEND')
       const {school, user, service} = call
       const post = waitingPost(school, id)
       if (!mayDecide(call)(post)) throw forbidden()

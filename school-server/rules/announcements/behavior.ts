@@ -17,7 +17,7 @@ export const rules: Rules = {
     },
 
     studentBehaviorPosts(call, {input}) {
-      const posts = behaviorOf(call, input.student_user_id)
+      const posts = seenPosts(call, input.student_user_id, 'BEHAVIOR')
       const {kind} = input
       return page(
         kind ? posts.filter(({behavior_kind}) => behavior_kind === kind) : posts,
@@ -27,16 +27,14 @@ export const rules: Rules = {
     },
 
     studentBehaviorSummary(call, {student_user_id}) {
-      const posts = behaviorOf(call, student_user_id)
+      const posts = seenPosts(call, student_user_id, 'BEHAVIOR')
       const count = (kind: string) => posts.filter(({behavior_kind}) => behavior_kind === kind).length
       const [positive, negative] = [count('POSITIVE'), count('NEGATIVE')]
       return {positive, negative, neutral: posts.length - positive - negative, total: posts.length}
     },
 
-    studentNotesSkillsPosts(call, {input}) {
-      call.requirePermission('STUDENT_VIEW')
-      return page(seenPosts(call, input.student_user_id, 'NOTES_SKILLS'), input, newestFirst)
-    },
+    studentNotesSkillsPosts: (call, {input}) =>
+      page(seenPosts(call, input.student_user_id, 'NOTES_SKILLS'), input, newestFirst),
   },
 
   sample({full}, random) {
@@ -45,10 +43,7 @@ export const rules: Rules = {
   },
 }
 
-function behaviorOf(call: Call, student_user_id: string) {
-  call.requirePermission('BEHAVIOR_VIEW')
-  return seenPosts(call, student_user_id, 'BEHAVIOR')
+function seenPosts(call: Call, student_user_id: string, type: SchoolNotificationType) {
+  call.requirePermission('STUDENT_VIEW')
+  return postsAbout(call.school, studentOfUser(call, student_user_id).user_id, type).filter(seesPost(call))
 }
-
-const seenPosts = (call: Call, student_user_id: string, type: SchoolNotificationType) =>
-  postsAbout(call.school, studentOfUser(call, student_user_id).user_id, type).filter(seesPost(call))

@@ -8,14 +8,14 @@ import type {Announcement, ChallengePoint, StudentProfile} from '../../service/s
 import {studentOfUser, studentScopeOf} from '../people/scope'
 import {audienceOf} from './postAudience'
 import {showNews} from './postLife'
-import {postFor} from './postRights'
+import {postFor, requireRightToWrite} from './postRights'
 import {seesPost} from './seesPost'
 
 /** Students collect points until they have as many as the challenge asks for. */
 export const rules: Rules = {
   queries: {
     challengeRoster(call, {announcement_id}) {
-      call.requirePermission('NOTIFICATION_VIEW')
+      call.requirePermission('STUDENT_VIEW')
       const challenge = challengeFor(call, announcement_id)
       const rows = studentsOf(call.school, challenge)
         .filter(studentScopeOf(call))
@@ -44,7 +44,7 @@ export const rules: Rules = {
 
   mutations: {
     challengePointAdd(call, {input}) {
-      call.requirePermission('BEHAVIOR_MANAGE')
+      requireRightToWrite(call)
       const {school, service, user} = call
       const {announcement_id, student_user_id, note} = input
       const challenge = challengeFor(call, announcement_id)
@@ -63,7 +63,7 @@ export const rules: Rules = {
     },
 
     challengePointDelete(call, {id}) {
-      call.requirePermission('BEHAVIOR_MANAGE')
+      requireRightToWrite(call)
       const {school, user} = call
       const point = school.ChallengePoint.get(id)
       const challenge = challengeFor(call, point.announcement_id)

@@ -36,7 +36,6 @@ export const rules: Rules = {
   },
 }
 
-function headsOnly(call: Call) {
-  call.requirePermission('NOTIFICATION_SEND')
-  if (call.user.role !== 'GENERAL_SUPERVISOR') throw forbidden()
+function headsOnly({user}: Call) {
+  if (user.role !== 'GENERAL_SUPERVISOR') throw forbidden()
 }

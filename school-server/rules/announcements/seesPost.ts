@@ -12,10 +12,8 @@ interface Place {
 
 /** Tells which posts the caller's permissions allow: posts of others about single students need one. */
 export function mayKnowPost({user, permissions}: Call): (post: Announcement) => boolean {
-  return ({sender_user_id, target_scope, type}) =>
-    target_scope !== 'STUDENT' ||
-    sender_user_id === user.id ||
-    permissions.has(type === 'BEHAVIOR' ? 'BEHAVIOR_VIEW' : 'STUDENT_VIEW')
+  return ({sender_user_id, target_scope}) =>
+    target_scope !== 'STUDENT' || sender_user_id === user.id || permissions.has('STUDENT_VIEW')
 }
 
 /** Tells which posts concern the caller: own posts, posts to everybody, and posts to the caller's classes. */

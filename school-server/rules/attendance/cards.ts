@@ -1,7 +1,7 @@
 import {page} from '../../service/lists'
 import type {Rules} from '../../service/Rules'
 import {conflict, invalid} from '../../service/refusals'
-import {studentOfUser, studentScopeOf} from '../people/scope'
+import {requireOffice, studentOfUser, studentScopeOf} from '../people/scope'
 import {resolveCard} from './resolveCard'
 
 export const rules: Rules = {
@@ -27,7 +27,7 @@ export const rules: Rules = {
   mutations: {
     /** A cancelled card can be given out again. */
     studentCredentialIssue(call, {input}) {
-      call.requirePermission('STUDENT_UPDATE')
+      requireOffice(call)
       const {school} = call
       studentOfUser(call, input.student_user_id)
       const {outcome} = resolveCard(school, input.value)
@@ -37,7 +37,7 @@ export const rules: Rules = {
     },
 
     studentCredentialRevoke(call, {input}) {
-      call.requirePermission('STUDENT_UPDATE')
+      requireOffice(call)
       const {school} = call
       const card = school.StudentCredential.get(input.id)
       studentOfUser(call, card.student_user_id)

@@ -69,8 +69,9 @@ export const rules: Rules = {
     },
 
     messageableRecipientList(call, {input}) {
-      call.requirePermission('MESSAGE_SEND')
       const {school, user} = call
+      // Supervisors also choose here whom they add to a ticket.
+      if (!user.role.endsWith('SUPERVISOR')) call.requirePermission('MESSAGE_SEND')
       const others = school.User.all.filter(
         person =>
           person !== user &&

@@ -76,7 +76,7 @@ test.each([
 )
 
 test('the limits of a supervisor hold for whom they add, and go with the students', () => {
-  const call = callWith(['USER_INVITE', 'STUDENT_VIEW', 'ENROLLMENT_MANAGE', 'STUDENT_UPDATE'])
+  const call = callWith(['USER_INVITE', 'STUDENT_VIEW', 'STUDENT_UPDATE'])
   const academic_year_id = school.presentYear.id
   const section = school.Section.where({academic_year_id})[0]!
   give(owner, call.user, scopeRole, {section_id: section.id})

@@ -8,16 +8,19 @@ import {notifyAnew} from '../messages/notify'
 import {handOnTickets} from '../messages/ticketMembers'
 import {roleNames, scopeRole, systemRoles} from './systemRoles'
 
+/** The permissions that open colleagues' pages, which show their roles. */
+const ofStaffPages = ['ROLE_MANAGE', 'USER_ROLE_ASSIGN', 'USER_INVITE', 'USER_REMOVE'] as const
+
 export const rules: Rules = {
   queries: {
     roleList(call, {input}) {
-      call.requirePermission('ROLE_MANAGE', 'USER_ROLE_ASSIGN', 'USER_INVITE')
+      call.requirePermission(...ofStaffPages)
       return page(call.school.SchoolRole.where(input.filter), input, by('created_at'))
     },
 
     userRoleList(call, {input}) {
       const {userId} = input.filter
-      if (userId !== call.user.id) call.requirePermission('ROLE_MANAGE', 'USER_ROLE_ASSIGN', 'USER_INVITE')
+      if (userId !== call.user.id) call.requirePermission(...ofStaffPages)
       return page(call.school.UserRole.where({user_id: userId}), input)
     },
   },

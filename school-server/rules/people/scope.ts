@@ -63,6 +63,12 @@ export function studentScopeOf(call: Call): (student: Place) => boolean {
   return ({section_id}) => !!section_id && sections.has(section_id)
 }
 
+/** Teachers and drivers see students too, but students' checklists and cards are for supervisors. */
+export function requireOffice(call: Call) {
+  call.requirePermission('STUDENT_VIEW')
+  if (!call.user.role.endsWith('SUPERVISOR')) throw forbidden()
+}
+
 /** The user ids of the students whose records the caller may see. */
 export const seenStudentsOf = (call: Call): ReadonlySet<string> =>
   new Set(call.school.StudentProfile.all.filter(studentScopeOf(call)).map(({user_id}) => user_id))

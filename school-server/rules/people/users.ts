@@ -105,7 +105,6 @@ const givers = [
   'SCHEDULE_MANAGE',
   'BUS_MANAGE',
   'MESSAGE_SEND',
-  'NOTIFICATION_SEND',
 ] as const
 
 const invitable: readonly Role[] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER', 'DRIVER', 'PARENT']

@@ -33,7 +33,7 @@ export const rules: Rules = {
 
   mutations: {
     studentEnrollmentCreate(call, {input}) {
-      call.requirePermission('ENROLLMENT_MANAGE', 'STUDENT_UPDATE')
+      call.requirePermission('STUDENT_CREATE')
       const {school} = call
       const {bus, ...fields} = input
       const student = studentOfUser(call, fields.student_user_id)
@@ -51,7 +51,8 @@ export const rules: Rules = {
     },
 
     studentEnrollmentUpdate(call, {input}) {
-      call.requirePermission('ENROLLMENT_MANAGE', 'STUDENT_UPDATE')
+      // Whoever takes students in also moves them into sections.
+      call.requirePermission('STUDENT_CREATE', 'STUDENT_UPDATE')
       const {school} = call
       const enrollment = school.StudentEnroll.get(input.id)
       studentOfUser(call, enrollment.student_user_id)
@@ -62,7 +63,7 @@ export const rules: Rules = {
     },
 
     studentEnrollmentRemove(call, {id, remove_fee}) {
-      call.requirePermission('ENROLLMENT_MANAGE', 'STUDENT_UPDATE')
+      call.requirePermission('STUDENT_UPDATE')
       const {school} = call
       const enrollment = school.StudentEnroll.get(id)
       const {student_user_id, mode, academic_year_id, tuition_plan} = enrollment

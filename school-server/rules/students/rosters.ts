@@ -1,11 +1,11 @@
 import type {Call} from '../../service/Call'
 import {newestFirst, page} from '../../service/lists'
 import type {Rules} from '../../service/Rules'
-import {filled, forbidden, invalid, notFound} from '../../service/refusals'
+import {filled, invalid, notFound} from '../../service/refusals'
 import type {School} from '../../service/School'
 import type {StudentRoster} from '../../service/schema.generated'
 import {membersOf, type Student} from '../academic/classes'
-import {studentScopeOf} from '../people/scope'
+import {requireOffice, studentScopeOf} from '../people/scope'
 
 export const rules: Rules = {
   computed: {
@@ -102,12 +102,6 @@ export const rules: Rules = {
       }
     }
   },
-}
-
-/** Teachers and drivers see students too, but checklists are for supervisors. */
-function requireOffice(call: Call) {
-  call.requirePermission('STUDENT_VIEW')
-  if (!call.user.role.endsWith('SUPERVISOR')) throw forbidden()
 }
 
 type Place = Pick<StudentRoster, 'grade_id' | 'section_id' | 'academic_year_id'>

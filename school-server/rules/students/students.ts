@@ -14,11 +14,12 @@ import {findStudents} from './findStudents'
 const choosingStudents = [
   'ATTENDANCE_RECORD',
   'MARK_CREATE',
+  'MARK_UPDATE',
+  'MARK_VIEW',
   'REPORT_CARD_PUBLISH',
   'TUITION_MANAGE',
   'BUS_STUDENT_ASSIGN',
   'BUS_MANAGE',
-  'NOTIFICATION_SEND',
   'MESSAGE_SEND',
 ] as const
 
