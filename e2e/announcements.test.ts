@@ -204,6 +204,30 @@ test('a file that could not be uploaded is tried again, or the writer hears that
   expect(await newest(page, school)).toMatchObject({title: 'صور النشاط', attachments: [{}]})
 })
 
+test('an announcement does not go out without a photo that was on its way when the program ended', async ({
+  page,
+  signIn,
+}) => {
+  page.on('dialog', dialog => dialog.accept())
+  await signIn('0911000001')
+  await page.goto('/supervisor/notifications/create')
+  await page.getByRole('textbox', {name: 'العنوان', exact: true}).fill('يوم الحديقة')
+  await page.route('**/files/upload-url', () => {})
+  const chooser = page.waitForEvent('filechooser')
+  await press(page, 'إضافة صور أو ملفات')
+  await page.getByRole('button', {name: /^ملف/}).click()
+  await (await chooser).setFiles({
+    name: 'garden.pdf',
+    mimeType: 'application/pdf',
+    buffer: Buffer.from('%PDF-1.4'),
+  })
+  await expect.poll(() => page.evaluate(() => JSON.stringify(localStorage))).toContain('garden.pdf')
+  await page.reload()
+  await press(page, 'متابعة: يوم الحديقة')
+  await press(page, 'إرسال الإعلان')
+  await expect(page.getByRole('alert')).toContainText('لم يُرفع أحد المرفقات')
+})
+
 test('a supervisor sends a vote to two grades, and changes it afterwards', async ({page, school, signIn}) => {
   await signIn('0911000001')
   await page.goto('/supervisor/notifications/create')
@@ -273,6 +297,9 @@ test('a kept announcement begins the next one; a kind that is switched off is no
   await expect(title!).toHaveValue('معرض الرسم')
   await title!.fill('معرض آخر')
   await press(page, 'القوالب')
+  await page.getByRole('radio', {name: 'قوالب المدرسة'}).click()
+  await expect(page.getByRole('dialog').getByText('من هدى الخطيب').first()).toBeVisible()
+  await page.getByRole('radio', {name: 'قوالبي'}).click()
   await press(page, 'معرض الرسم')
   await press(page, 'استبدال')
   await expect(page.getByText('نُسخ القالب')).toBeVisible()

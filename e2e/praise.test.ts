@@ -76,7 +76,7 @@ test('a teacher notes what a child is good at; a parent’s photo opens from wha
   // After a reload, the page still offers the note that was being written, and knows about whom.
   page.once('dialog', dialog => dialog.accept())
   await page.reload()
-  await button(page, 'متابعة: يعزف على العود').click()
+  await button(page, 'متابعة: يعزف على العود · شادي الأحمد').click()
   await expect(title).toHaveValue('يعزف على العود')
   await page.getByRole('switch', {name: 'يظهر لأولياء الأمور'}).click()
   await button(page, 'إرسال الإعلان').click()

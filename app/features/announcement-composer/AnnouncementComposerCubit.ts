@@ -41,8 +41,9 @@ import {
   type ExistingAttachment,
   galleryFileIds,
   isBusy,
+  isLost,
+  keptFiles,
   uploadedFileIds,
-  uploadedFiles,
 } from '#/school/files/AttachmentUploadCubit'
 import {type SubjectOfGrade, teacherSectionsForSubject} from '#/school/subjects/teacherSubjects'
 import {SessionCubit} from '#/session/SessionCubit'
@@ -62,7 +63,6 @@ type Add = (create: () => Promise<AnnouncementDetails>) => Promise<AnnouncementD
 interface WrittenAnnouncement {
   readonly draft: Draft
   readonly body: string | undefined
-  /** Files that have been uploaded. */
   readonly files: readonly ExistingAttachment[]
 }
 
@@ -134,7 +134,9 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   /** What keeps the announcement from being sent. */
   get problem(): TextKey | undefined {
     const problem = problemOf(this.state.draft, this.edited, this.session.state, new Date(schoolNow()))
-    return problem ?? (isBusy(this.attachments.state) ? 'notif.attach.busy' : undefined)
+    if (problem) return problem
+    if (isBusy(this.attachments.state)) return 'notif.attach.busy'
+    return this.attachments.state.drafts.some(isLost) ? 'attach.failed' : undefined
   }
 
   edit(change: (draft: Draft, context: ComposerContext) => Draft): void {
@@ -256,8 +258,10 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     const keep = () => {
       // Nobody writes during a save: a change of the state is the server's answer, and not to be sent.
       if (this.state.saving) return
-      const files = uploadedFiles(this.attachments.state)
-      const name = this.state.draft.title.trim() || this.bodyController.state.text.trim() || files[0]?.name
+      const files = keptFiles(this.attachments.state)
+      const {title, selectedStudents} = this.state.draft
+      const text = title.trim() || this.bodyController.state.text.trim() || files[0]?.name
+      const name = text && [text, ...selectedStudents.map(({label}) => label)].join(' · ')
       const read = () => ({draft: this.state.draft, body: this.#composed.body, files})
       unsent.keep(() => (name ? read() : undefined), name)
     }

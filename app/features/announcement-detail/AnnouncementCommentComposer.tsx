@@ -5,7 +5,7 @@ import {useSaving} from '#/components/useSaving'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
 import {unsentComments, type WrittenComment} from '#/features/announcement-detail/unsentComments'
 import {ensureContentRulesAccepted} from '#/features/safety/ensureContentRulesAccepted'
-import {isBusy, uploadedFileIds, uploadedFiles} from '#/school/files/AttachmentUploadCubit'
+import {isBusy, keptFiles, uploadedFileIds} from '#/school/files/AttachmentUploadCubit'
 import {pickComposerAttachments} from '#/school/files/pickComposerAttachments'
 import {useAttachments} from '#/school/files/useAttachments'
 import {WritingBar} from '#/school/files/WritingBar'
@@ -25,7 +25,7 @@ export function AnnouncementCommentComposer({postId}: {postId: string}) {
   const {drafts} = useHolderState(attachments)
   const [text, setText] = useState(unsent.found?.text ?? '')
   const isWritten = text.trim() !== '' || drafts.length > 0
-  const written = {text, files: uploadedFiles({drafts})}
+  const written = {text, files: keptFiles({drafts})}
   const {isSaving, save, add, settle, findEarlier} = useSaving(['comment', postId], unsent, written, {
     isNew: true,
     list: () => detail.listOwnReplies(),

@@ -3,7 +3,6 @@ import {Unsent} from '#/session/Unsent'
 
 export interface WrittenComment {
   readonly text: string
-  /** Files that have been uploaded. */
   readonly files: readonly ExistingAttachment[]
 }
 

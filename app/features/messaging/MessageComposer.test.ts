@@ -147,14 +147,16 @@ test('a colleague’s unread reply is asked about in the conversation, and told 
   expect(service(SnackbarCubit).state.bar?.text).toBe('msg.notSent')
 })
 
-test('the program ends while a file is uploaded, and its writer hears once that it is missing', async () => {
+test('the program ends while a file is uploaded: nothing is sent without it until it is added again', async () => {
   const composer = open()
   composer.show()
   composer.attachments.addFiles(plan.files, plan.manner)
   const next = open(JSON.parse(JSON.stringify(composer.unsent)))
   next.show()
-  expect(service(SnackbarCubit).state.bar?.text).toBe('msg.lacksFiles')
-  expect(next.unsent).toBeUndefined()
+  await send(next, 'Here is the plan')
+  expect(service(SnackbarCubit).state.bar?.text).toBe('attach.failed')
+  next.attachments.addFiles(plan.files, plan.manner)
   await vi.runAllTimersAsync()
-  expect(composer.unsent).toMatchObject({files: [{fileId: 'plan.pdf'}], lacksFiles: false})
+  expect(next.unsent).toMatchObject({text: 'Here is the plan', files: [{fileId: 'plan.pdf'}]})
+  expect(next.unsent?.files).toHaveLength(1)
 })

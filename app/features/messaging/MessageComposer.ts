@@ -8,8 +8,8 @@ import {
   AttachmentUploadCubit,
   type ExistingAttachment,
   isBusy,
+  keptFiles,
   uploadedFileIds,
-  uploadedFiles,
 } from '#/school/files/AttachmentUploadCubit'
 import {ApiException, failureCodeOf, mayHaveArrived, SessionExpiredException} from '#/session/AppException'
 import {SessionCubit} from '#/session/SessionCubit'
@@ -36,10 +36,7 @@ export interface OutgoingMessage {
 /** The part of it that is kept in case the program ends. */
 export interface WrittenMessage {
   readonly text: string
-  /** Files that have been uploaded. */
   readonly files: readonly ExistingAttachment[]
-  /** Some files had not been uploaded when the program ended, and are lost. */
-  readonly lacksFiles: boolean
   /** Messages that came back although they may have arrived. */
   readonly doubtful: readonly {
     readonly body: string
@@ -77,8 +74,6 @@ export class MessageComposer extends StateHolder<ComposerState> {
   readonly #known = new Set<string>()
   /** Messages that came back although they may have arrived after all. */
   #doubtful: readonly OutgoingMessage[] = []
-  /** The user has not been told yet that some of the files did not come back. */
-  #lacksFiles = false
   /** The user no longer takes part: no page leads back to this text. */
   #isExcluded = false
   #onArrival: ((message: ThreadMessage) => void) | undefined
@@ -110,11 +105,6 @@ export class MessageComposer extends StateHolder<ComposerState> {
    * already. Returns how to say that the page has gone.
    */
   show(): () => void {
-    if (this.#lacksFiles) {
-      showAppSnackbar(translate('msg.lacksFiles'), 'warning')
-      this.#lacksFiles = false
-      this.emit({})
-    }
     if (this.#pageCount++ === 0) this.attachments.resume()
     return () => {
       if (--this.#pageCount === 0 && this.#armedText === undefined) this.attachments.pause()
@@ -137,14 +127,11 @@ export class MessageComposer extends StateHolder<ComposerState> {
     const {outgoing} = this.state
     const text = this.#unsentText
     const drafts = [...outgoing.flatMap(message => message.drafts), ...this.attachments.state.drafts]
-    const files = uploadedFiles({drafts})
-    const lacksFiles = this.#lacksFiles || files.length < drafts.length
-    if (!text.trim() && files.length === 0 && !lacksFiles) return undefined
+    if (!text.trim() && drafts.length === 0) return undefined
     const doubtful = [...this.#doubtful, ...outgoing.slice(0, 1)]
     return {
       text,
-      files,
-      lacksFiles,
+      files: keptFiles({drafts}),
       doubtful: doubtful.map(message => ({
         body: message.body,
         fileIds: uploadedFileIds(message),
@@ -221,9 +208,8 @@ export class MessageComposer extends StateHolder<ComposerState> {
     return sender_user_id === service(SessionCubit).state.user?.id && !this.#known.has(id)
   }
 
-  #takeUp({files, lacksFiles, doubtful}: WrittenMessage): void {
+  #takeUp({files, doubtful}: WrittenMessage): void {
     this.attachments.seedExisting(files)
-    this.#lacksFiles = lacksFiles
     const {drafts} = this.attachments.state
     this.#doubtful = doubtful.map(({body, fileIds, since}, index) => ({
       id: `doubtful-${index}`,

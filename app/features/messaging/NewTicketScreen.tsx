@@ -14,8 +14,8 @@ import {studentIcon} from '#/icons/studentIcon'
 import {
   type ExistingAttachment,
   isBusy,
+  keptFiles,
   uploadedFileIds,
-  uploadedFiles,
 } from '#/school/files/AttachmentUploadCubit'
 import {ComposerAttachmentStrip} from '#/school/files/ComposerAttachmentStrip'
 import {pickComposerAttachments} from '#/school/files/pickComposerAttachments'
@@ -39,7 +39,6 @@ interface WrittenTicket {
   readonly student: NewTicketPreset | undefined
   readonly title: string
   readonly body: string
-  /** Files that have been uploaded. */
   readonly files: readonly ExistingAttachment[]
 }
 
@@ -74,7 +73,7 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
   const {student, title, body} = form.fields
   const attachments = useAttachments(mostFiles, form.fields.files)
   const uploads = useHolderState(attachments)
-  useEffect(() => form.change({files: uploadedFiles(uploads)}), [uploads])
+  useEffect(() => form.change({files: keptFiles(uploads)}), [uploads])
 
   const pickTicketStudent = async () => {
     const picked = await showStudentPickerSheet(page)
@@ -111,7 +110,6 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
       saveIcon={paperPlaneTiltIcon}
       form={{
         ...form,
-        hasChanges: form.hasChanges || uploads.drafts.length > 0,
         beginnings: form.beginnings && {...form.beginnings, isUploading: isBusy(uploads)},
       }}
       isReady={student !== undefined && body.trim() !== ''}

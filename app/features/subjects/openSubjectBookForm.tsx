@@ -12,8 +12,8 @@ import {paperclipIcon} from '#/icons/paperclipIcon'
 import {
   type ExistingAttachment,
   isBusy,
+  keptFiles,
   uploadedFileIds,
-  uploadedFiles,
 } from '#/school/files/AttachmentUploadCubit'
 import {ComposerAttachmentStrip} from '#/school/files/ComposerAttachmentStrip'
 import {pickComposerAttachments} from '#/school/files/pickComposerAttachments'
@@ -57,12 +57,12 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
   const {title, author, isbn} = texts
   const files = useAttachments(mostFiles, kept)
   const upload = useHolderState(files)
-  useEffect(() => form.change({files: uploadedFiles(upload)}), [upload])
-  const hasFailed = upload.drafts.some(({status}) => status === 'failed')
+  useEffect(() => form.change({files: keptFiles(upload)}), [upload])
 
   async function save() {
     if (!title.trim()) return showFieldRequiredWarning(t('Name'))
-    if (hasFailed) return showAppSnackbar(t('attach.failed'), 'warning')
+    if (upload.drafts.some(({status}) => status === 'failed'))
+      return showAppSnackbar(t('attach.failed'), 'warning')
     const known = {...opened, attachment_file_ids: opened.files.map(({fileId}) => fileId)}
     const changes = changedFields(known, {...texts, attachment_file_ids: uploadedFileIds(upload)})
     if (!book) {
@@ -74,7 +74,7 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
 
   return (
     <FormSheet
-      form={{...form, hasChanges: form.hasChanges || hasFailed || isBusy(upload)}}
+      form={form}
       title={t(book ? 'Edit Book' : 'Add Book')}
       onSave={save}
       isReady={!isBusy(upload)}
@@ -95,7 +95,7 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
         isFlush
         icon={paperclipIcon}
         label={t('book.attachments')}
-        isDisabled={upload.drafts.length >= mostFiles}
+        isDisabled={files.room < 1}
         onPress={() => void pickComposerAttachments(page, files)}
       />
       <ComposerAttachmentStrip attachments={files} />

@@ -39,7 +39,7 @@ export interface AttachmentDraft extends SendingManner {
   readonly key: number
   readonly name: string
   readonly mimeType: string
-  /** Undefined for a file that the message already had. */
+  /** Undefined for a file that the message already had, and for one that was lost. */
   readonly file: LocalFile | undefined
   readonly status: AttachmentDraftStatus
   /** The server's id of the file, once it is uploaded. */
@@ -56,12 +56,15 @@ interface AttachmentUploadState {
 }
 
 export interface ExistingAttachment {
-  readonly fileId: string
+  /** Undefined when the file is lost. */
+  readonly fileId?: string | undefined
   readonly name: string
   readonly mimeType: string
   readonly inGallery: boolean
 }
 
+/** Whether the program ended before the file was uploaded: its user adds it again, or goes on without it. */
+export const isLost = ({status, file}: AttachmentDraft): boolean => status === 'failed' && !file
 export const isDraftBusy = ({status}: AttachmentDraft): boolean => status !== 'done' && status !== 'failed'
 export const isBusy = ({drafts}: AttachmentUploadState): boolean => drafts.some(isDraftBusy)
 
@@ -69,9 +72,9 @@ export const isBusy = ({drafts}: AttachmentUploadState): boolean => drafts.some(
 export const uploadedFileIds = ({drafts}: AttachmentUploadState): readonly string[] =>
   drafts.flatMap(({fileId}) => fileId ?? [])
 
-/** The uploaded files, for `seedExisting` to show them again. */
-export const uploadedFiles = ({drafts}: AttachmentUploadState): readonly ExistingAttachment[] =>
-  drafts.flatMap(({fileId, name, mimeType, inGallery}) => (fileId ? {fileId, name, mimeType, inGallery} : []))
+/** What is kept of the files in case the program ends, for `seedExisting` to show them again. */
+export const keptFiles = ({drafts}: AttachmentUploadState): readonly ExistingAttachment[] =>
+  drafts.map(({fileId, name, mimeType, inGallery}) => ({fileId, name, mimeType, inGallery}))
 
 export const galleryFileIds = ({drafts}: AttachmentUploadState): readonly string[] =>
   uploadedFileIds({drafts: drafts.filter(draft => draft.inGallery)})
@@ -96,30 +99,35 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
 
   /** How many files can still be added. */
   get room(): number {
-    return this.maximum - this.state.drafts.length
+    return this.maximum - this.state.drafts.filter(draft => !isLost(draft)).length
   }
 
-  /** Takes as many files as there is room for, and answers how many that were. */
+  /** Takes as many files as there is room for, and answers how many that were. A lost one may be among them. */
   addFiles(files: readonly LocalFile[], manner: SendingManner): number {
     const taken = files.slice(0, Math.max(this.room, 0))
     if (taken.length === 0) return 0
+    const isThere = (draft: AttachmentDraft) => taken.some(({name}) => name === draft.name)
     this.#show([
-      ...this.state.drafts,
+      ...this.state.drafts.filter(draft => !(isLost(draft) && isThere(draft))),
       ...taken.map(file => this.#newDraft({...manner, name: file.name, file, status: 'queued'})),
     ])
     this.#pumpQueue()
     return taken.length
   }
 
-  /** For a message that is edited: shows the files that it already had. */
+  /** For a message that is edited or gone on with: shows the files that it already had. */
   seedExisting(attachments: readonly ExistingAttachment[]): void {
     const manner = {asDocument: false, photoQuality: 'HIGH', videoQuality: 'MEDIUM_720P'} as const
-    this.#show(attachments.map(attachment => this.#newDraft({...manner, ...attachment, status: 'done'})))
+    this.#show(
+      attachments.map(attachment =>
+        this.#newDraft({...manner, ...attachment, status: attachment.fileId ? 'done' : 'failed'}),
+      ),
+    )
   }
 
   retry(key: number): void {
     const draft = this.state.drafts.find(other => other.key === key)
-    if (draft?.status !== 'failed' || draft.unsupportedType) return
+    if (draft?.status !== 'failed' || !draft.file || draft.unsupportedType) return
     this.#replaceDraft(key, {status: 'queued', tooLarge: false, progress: undefined})
     this.#pumpQueue()
   }

@@ -14,7 +14,7 @@ import {videoCameraIcon} from '#/icons/videoCameraIcon'
 import {warningCircleIcon} from '#/icons/warningCircleIcon'
 import {xIcon} from '#/icons/xIcon'
 import {Picture} from '#/platform/picture'
-import {type AttachmentDraft, isDraftBusy} from '#/school/files/AttachmentUploadCubit'
+import {type AttachmentDraft, isDraftBusy, isLost} from '#/school/files/AttachmentUploadCubit'
 import {isPhoto, isVideo} from '#/school/files/fileNames'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -82,8 +82,11 @@ export function ComposerAttachmentTile({draft, onRemove, onRetry}: ComposerAttac
 const centred = {alignItems: 'center', justifyContent: 'center'} as const
 
 /** Why trying again is of no use; undefined when it may help. */
-export const attachmentRefusal = ({tooLarge, unsupportedType}: AttachmentDraft, {t}: Texts) =>
-  tooLarge ? t('attach.tooLarge') : unsupportedType ? t('attach.unsupportedType') : undefined
+export function attachmentRefusal(draft: AttachmentDraft, {t}: Texts) {
+  if (isLost(draft)) return t('attach.lost')
+  if (draft.tooLarge) return t('attach.tooLarge')
+  return draft.unsupportedType ? t('attach.unsupportedType') : undefined
+}
 
 /** Somebody who writes on does not see that a file has failed, and would send the message without it. */
 export function useSpokenFailure(draft: AttachmentDraft): void {

@@ -43,7 +43,7 @@ export function WritingBar({
 }: WritingBarProps) {
   const {t} = useTexts()
   const colors = useColors()
-  const {drafts} = useHolderState(attachments)
+  const room = useHolderState(attachments, () => attachments.room)
   return (
     <PageFoot>
       <ComposerAttachmentStrip attachments={attachments} />
@@ -53,7 +53,7 @@ export function WritingBar({
             icon={paperclipIcon}
             label={t('notif.attach.add')}
             color={colors.asText(colors.brand)}
-            isDisabled={drafts.length >= attachments.maximum}
+            isDisabled={room < 1}
             onPress={onAttach}
           />
         </View>
