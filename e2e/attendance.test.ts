@@ -1,6 +1,7 @@
 import type {Locator, Page} from '@playwright/test'
 import {TestClient} from '../school-server/testClient'
 import {button} from './button'
+import {comeBack} from './comeBack'
 import {connect} from './connect'
 import {moveToOtherSection} from './moveToOtherSection'
 import {signIn as signInPage} from './signIn'
@@ -91,6 +92,28 @@ test('marks that were not sent outlast the program, and a colleague’s hold aga
   await expect(late).toBeChecked()
   await page.reload()
   await expect(button(page, 'Select section')).toBeVisible()
+})
+
+test('whoever has sent a class from another device reads that where it was begun', async ({
+  page,
+  browser,
+  signIn,
+  school,
+}) => {
+  await signIn(teacher)
+  await openClass(page)
+  await letter(rows(page).first(), 'Absent, unexcused').click()
+
+  const other = await browser.newPage({locale: 'en', baseURL: process.env.PROGRAM_URL!})
+  await connect(other, school)
+  await signInPage(other, school, teacher)
+  await openClass(other)
+  await button(other, 'All others present').click()
+  await button(other, 'Submit Attendance').click()
+  await button(other, 'Submit').click()
+  await expect(other.getByText('Attendance submitted successfully')).toBeVisible()
+  await comeBack(page)
+  await expect(page.getByText(/^Recorded: /)).toBeVisible()
 })
 
 test('a class that could not be sent waits for its teacher, also on the next day', async ({

@@ -2,6 +2,7 @@ import type {Locator, Page} from '@playwright/test'
 import type {SchoolServer} from '../school-server/SchoolServer'
 import {TestClient} from '../school-server/testClient'
 import {button} from './button'
+import {comeBack} from './comeBack'
 import {hold} from './hold'
 import {moveToOtherSection} from './moveToOtherSection'
 import {expect, test} from './test'
@@ -439,6 +440,25 @@ test('marks that could not be saved wait for their class, while another term of 
   await expect(page.getByText('حُفظت العلامات')).toBeVisible()
 })
 
+test('marks above a wrong maximum wait while it is corrected', async ({page, school, signIn}) => {
+  await signIn(teacher)
+  await page.goto('/teacher/home')
+  const request = page.waitForRequest(one => one.postData()?.includes('StudentGradeList') ?? false)
+  await openClass(page, /المذاكرة/)
+  await scores(page).first().fill('27')
+  await button(page, 'رجوع').click()
+  await button(page, 'الاحتفاظ والمغادرة').click()
+  const office = await TestClient.signIn(school, '0911000001')
+  const {assessment_id: id} = (await request).postDataJSON().variables.input.filter
+  await office.ask('mutation ($input: AssessmentUpdateInput!) {assessmentUpdate(input: $input) {id}}', {
+    input: {id, max_score: 40},
+  })
+  await page.goto('/supervisor/grade-entry')
+  await button(page, /^متابعة: الرياضيات/).click()
+  await button(page, 'حفظ علامة واحدة').click()
+  await expect(page.getByText('حُفظت العلامات')).toBeVisible()
+})
+
 test('who types over a mark reads what a colleague has made of it since the class was opened', async ({
   page,
   school,
@@ -461,12 +481,20 @@ test('who types over a mark reads what a colleague has made of it since the clas
     ({student}: {student: {first_name: string; last_name: string}}) =>
       `${student.first_name} ${student.last_name}` === name,
   )
-  await colleague.ask(
-    'mutation ($input: StudentGradeBatchSaveInput!) {studentGradeBatchSave(input: $input) {updated_count}}',
-    {input: {assessment_id: filter.assessment_id, grades: [{student_user_id, numeric_score: 1.5}]}},
-  )
+  const save = (numeric_score: number) =>
+    colleague.ask(
+      'mutation ($input: StudentGradeBatchSaveInput!) {studentGradeBatchSave(input: $input) {updated_count}}',
+      {input: {assessment_id: filter.assessment_id, grades: [{student_user_id, numeric_score}]}},
+    )
+  await save(2.5)
   await field.fill('12')
+  await expect(page.getByText('المسجّل الآن: 2.5')).toBeVisible()
+  await save(1.5)
+  await comeBack(page)
   await expect(page.getByText('المسجّل الآن: 1.5')).toBeVisible()
+  await field.fill('')
+  await expect(page.getByText('ستُحذف العلامة: 1.5')).toBeVisible()
+  await field.fill('12')
 
   await test.step('and of the maximum', async () => {
     await colleague.ask('mutation ($input: AssessmentUpdateInput!) {assessmentUpdate(input: $input) {id}}', {

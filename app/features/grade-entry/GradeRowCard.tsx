@@ -66,9 +66,11 @@ export function GradeRowCard({
   const error = problem ? scoreProblemText(problem, row, max) : refusal
   const state = useFieldState(error !== undefined, false)
 
-  // A colleague may have entered a mark meanwhile: it is shown before it is replaced.
+  // A colleague may have entered a mark meanwhile: it is shown before it is replaced, or deleted by an empty field.
   const recorded = saved !== entry && (levels ? levels.find(({id}) => id === saved)?.label : saved)
-  const replaced = entry !== undefined && recorded ? t('form.recordedNow', {value: recorded}) : undefined
+  const fate = entry?.trim() === '' ? 'gradeEntry.row.deletes' : 'form.recordedNow'
+  const replaced = entry !== undefined && recorded ? t(fate, {value: recorded}) : undefined
+  const tone = replaced ? 'warning' : 'muted'
 
   const enter = (text: string) => {
     if (entry === undefined) marks.lookAgain()
@@ -95,9 +97,10 @@ export function GradeRowCard({
               roster={row.roster}
               number={number}
               mark={saved ? (replaced ?? t('gradeEntry.row.doneHere')) : undefined}
+              tone={tone}
             />
           ) : (replaced ?? row.studentNumber) ? (
-            <Text variant="caption" tone="muted">
+            <Text variant="caption" tone={tone}>
               {replaced ? [number, replaced].filter(Boolean).join(' · ') : row.studentNumber}
             </Text>
           ) : null}
@@ -138,10 +141,11 @@ interface TurnProps {
   /** Set where another student has the same name. */
   number: string | undefined
   mark: string | undefined
+  tone: 'muted' | 'warning'
 }
 
 /** How often the student was marked in the series, and the last day. */
-function Turn({roster, number, mark}: TurnProps) {
+function Turn({roster, number, mark, tone}: TurnProps) {
   const {t, language} = useTexts()
   const colors = useColors()
   const {total_marked_count: count, last_marked_on: last} = roster
@@ -162,7 +166,7 @@ function Turn({roster, number, mark}: TurnProps) {
         label={t('gradeEntry.row.timesInTerm', {count})}
         color={count > 0 ? colors.brand : colors.mutedText}
       />
-      <Text variant="caption" tone="muted">
+      <Text variant="caption" tone={tone}>
         {words.filter(Boolean).join(' · ')}
       </Text>
     </View>

@@ -76,14 +76,16 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
   }
   const {lastDay, isKnown} = useLastDay(series, today)
   const shownDay = day ?? lastDay
+  const [singleId, shownSeriesId] = [single?.id, series?.id]
   useLoad(() => {
-    if (single) void marks.selectGradeEntryAssessment(subjectId, single.id)
-    if (series && sectionId) void marks.loadSessionDays(series.id, sectionId)
-  }, [single?.id, series?.id, turn])
+    if (singleId) void marks.selectGradeEntryAssessment(subjectId, singleId)
+    if (shownSeriesId && sectionId) void marks.loadSessionDays(shownSeriesId, sectionId)
+  }, [singleId, shownSeriesId, subjectId, sectionId, turn])
+  const hasDay = day !== undefined || isKnown
   useLoad(() => {
-    if (!series || !sectionId || !(day || isKnown)) return
-    void marks.loadSeriesSession({series_id: series.id, section_id: sectionId, date: shownDay})
-  }, [series?.id, shownDay, isKnown, turn])
+    if (!shownSeriesId || !sectionId || !hasDay) return
+    void marks.loadSeriesSession({series_id: shownSeriesId, section_id: sectionId, date: shownDay})
+  }, [shownSeriesId, sectionId, shownDay, hasDay, turn])
 
   const {subject, students, assessments, grades, session} = state
   // The start of a save draws no row anew: a class is a lot of work for an old phone.
@@ -112,8 +114,7 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
     marked: keyOfMarked(selected),
     day: series && (shownDay ?? today),
   }
-  // Marks that could not be sent wait for a better network, while their teacher goes on to the next class.
-  const isOverdue = useHolderState(entries, ({isOverdue}) => isOverdue)
+  const isForLater = useIsForLater(register)
   const marksOfLeft = () =>
     register ? entries.named().filter(([id]) => !register.rows.some(row => row.id === id)) : []
   const {send, uproot, leave, giveUp} = useUnsentEntries({
@@ -126,7 +127,7 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
       void marks.reload('session')
     },
     // Until the class is loaded its teacher cannot see the marks that came back: leaving does not give them up.
-    isForLater: isOverdue || register === undefined,
+    isForLater: isForLater || register === undefined,
     isUnsaved: () =>
       register === undefined || hasChanges(register, entries.state.entries) || marksOfLeft().length > 0,
   })
@@ -156,7 +157,7 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
     selected,
     series,
     /** The day of the series, once it is known. */
-    date: day || isKnown ? (shownDay ?? today) : undefined,
+    date: hasDay ? (shownDay ?? today) : undefined,
     /** Today is no day of the series any more. */
     isOver: lastDay !== undefined,
     register,
@@ -220,8 +221,9 @@ function useOptions(sectionId: string | undefined) {
         ]
       : []
   const hasLevels = subject?.grading_method !== 'DESCRIPTIVE' || levels.length > 0
-  // Missing assessments may have been added meanwhile. Marks that are being entered are left alone.
+  // Missing assessments may have been added meanwhile, and marks been saved elsewhere. Those being entered are left alone.
   useRefreshWhenShownAgain(() => {
+    marks.lookAgain()
     if (options.length > 0 && hasLevels) return
     for (const part of ['levels', 'assessments', 'series'] as const) void marks.reload(part)
   })
@@ -244,23 +246,31 @@ function useSelected(options: readonly Marked[], opened: string | undefined, ope
   return {selected, day, select, setDay}
 }
 
+/** Marks that cannot be saved now wait: for a network, or for a maximum that is corrected on another page. */
+const useIsForLater = (register: Register | undefined): boolean =>
+  useHolderState(
+    useHolder(GradeEntriesCubit),
+    ({isOverdue, entries}) =>
+      isOverdue || (register !== undefined && changesOf({...register, entries}).problems.length > 0),
+  )
+
 /**
  * Whether the page may go on without the entered marks: asks where there are any, also when the page is left. Marks
- * that could not be sent wait then, unless they are `isLost`. `uprooted` ones have lost their assessment, and wait for
+ * that are `isForLater` wait then, unless they are `isLost`. `uprooted` ones have lost their assessment, and wait for
  * another to be chosen.
  */
 function useMayLeave(register: Register | undefined, uprooted: boolean, giveUp: () => void) {
   const {t} = useTexts()
   const page = usePage()
   const entries = useHolder(GradeEntriesCubit)
-  const isOverdue = useHolderState(entries, state => state.isOverdue)
+  const isForLater = useIsForLater(register)
   const title = t('gradeEntry.discard.title')
   const ofLoss = {
     title,
     message: t('gradeEntry.discard.body'),
     confirmLabel: t('gradeEntry.discard.confirm'),
   }
-  const question = isOverdue
+  const question = isForLater
     ? {
         title,
         message: t('gradeEntry.staysHere'),
