@@ -91,6 +91,7 @@ test('a family pays at the counter: in any digits, once, and the balance follows
 
 test('whoever is quicker than the school sees what they have saved as soon as it is there', async ({
   page,
+  school,
   signIn,
 }) => {
   await signIn('0911000001')
@@ -125,6 +126,19 @@ test('whoever is quicker than the school sees what they have saved as soon as it
   await expect(remaining).toContainText('699000 SYP')
   await button('Add payment').click()
   await expect(page.getByRole('textbox', {name: 'Amount (SYP)'}), 'it does not come back').toHaveValue('')
+
+  // At the next student's page they hear whose payment has failed.
+  await school.control('addFault', {on: 'TuitionPaymentCreate', times: 1, refuse: 'CONFLICT'})
+  const refuse = await hold(page, 'TuitionPaymentCreate')
+  await page.getByRole('textbox', {name: 'Amount (SYP)'}).fill('2000')
+  await button('Record Payment').click()
+  await page.goBack()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await page.goBack()
+  await page.getByRole('button').filter({hasText: 'SYP'}).filter({hasNotText: 'باسل العلي'}).first().click()
+  await expect(remaining).toBeVisible()
+  refuse()
+  await expect(page.getByText(/باسل العلي. · 2000/)).toBeVisible()
 })
 
 test('a fee type that costs more changes the plans that follow it, and who has none gets one', async ({
@@ -296,7 +310,8 @@ test('whoever still owes for last year gets a new fee for this one', async ({pag
   await page.getByPlaceholder('Search students').fill('ماسة اليوسف')
   await button(/^ماسة اليوسف/).click()
   await button(/^Student tuition plans/).click()
-  await expect(shownYear('2025/2026')).toBeVisible()
+  await expect(shownYear('2026/2027')).toBeVisible()
+  await expect(page.getByText(/^Remaining from other years: \d+\sSYP \(.2025/)).toBeVisible()
 
   // She has the fee of her own grade.
   await addFee(/^قسط الصف/)

@@ -4,6 +4,7 @@ import {
   showAppSnackbar,
   showServerErrorSnackbar,
 } from '#/components/floating/snackbar'
+import {isolatedName} from '#/components/format/isolatedText'
 import {ApiException, AppException, SessionExpiredException} from '#/session/AppException'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'
@@ -14,6 +15,18 @@ const told = new WeakSet<object>()
 /** For a form that shows a failure in a better place, as at its field: then no message shows it again. */
 export function keepFromTelling(failure: unknown): void {
   if (failure instanceof Object) told.add(failure)
+}
+
+const subjects = new WeakMap<object, string>()
+
+/** Has a failure of this change say whose it is: by then its user may be at the next person's page. */
+export async function savedFor<Result>(subject: string, change: Promise<Result>): Promise<Result> {
+  try {
+    return await change
+  } catch (error) {
+    if (error instanceof Object) subjects.set(error, subject)
+    throw error
+  }
 }
 
 /** The message that last said that a change may have been saved all the same. */
@@ -36,7 +49,8 @@ export function tellFailure(failure: unknown, isInSight = false): void {
     const known = failure instanceof AppException ? failure : undefined
     // After a lost answer the list is loaded, which fails on the same line: "may have been saved" says more.
     if (bar && bar === doubt && known?.isNetwork && !known.mayHaveArrived) return
-    const text = known && userFacingErrorText(known)
+    const subject = known && subjects.get(known)
+    const text = known && `${subject ? `${isolatedName(subject)}: ` : ''}${userFacingErrorText(known)}`
     const message = known?.mayHaveArrived
       ? `${text?.replace(/\.$/, '')}. ${translate('failure.mayHaveArrived')}`
       : text

@@ -2,6 +2,7 @@ import {useState} from 'react'
 import {changedFields} from '#/components/changedFields'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {savedFor} from '#/components/floating/tellFailure'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {NumberField} from '#/components/NumberField'
@@ -20,6 +21,7 @@ import {
   useEnrollments,
   useOpenedPlace,
 } from '#/features/tuition-plans/PlanPlaceFields'
+import {sumOfStudent} from '#/features/tuition-plans/sumOfStudent'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
 import {warningIcon} from '#/icons/warningIcon'
 import {useLacksYear} from '#/school/academic/useLacksYear'
@@ -34,6 +36,7 @@ import {
 } from '#/school/finance/installmentRows'
 import type {TuitionPlanInfo} from '#/school/finance/records'
 import {leavePage} from '#/session/goBack'
+import {studentNameOf} from '#/session/studentNameOf'
 import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -117,7 +120,8 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
         throw error
       })
     }
-    showAppSnackbar(t('Tuition plan updated successfully'), 'success')
+    const subject = sumOfStudent(before, net!, texts)
+    showAppSnackbar(`${t('Tuition plan updated successfully')}: ${subject}`, 'success')
     leave()
   }
   /** After a false answer, the user has been told the problem. */
@@ -133,7 +137,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
       title={t(plan ? 'Edit Tuition Plan' : 'Assign fees')}
       saveLabel={t(plan ? 'Save' : 'Assign fees')}
       isReady={!!plan || (!lacksYear && areKnown)}
-      onSave={() => (plan ? update(halfSaved ?? plan) : create())}
+      onSave={() => (plan ? savedFor(studentNameOf(plan), update(halfSaved ?? plan)) : create())}
     >
       {plan ? null : (
         <SectionHeader title={t('field.student')}>

@@ -1,5 +1,4 @@
 import type {StudentEnrollmentInfo} from '#/features/enrollments/records'
-import {planAmountsOf} from '#/features/tuition-plans/planAmounts'
 import type {
   TuitionPlanAttachInput,
   TuitionPlanCreateInput,
@@ -17,6 +16,8 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 interface TuitionPlansState {
   readonly plans: ListPage<TuitionPlanInfo>
   readonly totals: TuitionPlanTotals | undefined
+  /** The plans of the student whose page it is, of all years. */
+  readonly ofStudent: readonly TuitionPlanInfo[]
   /** The enrollments of the student who gets a plan. */
   readonly enrollments: readonly StudentEnrollmentInfo[]
 }
@@ -27,8 +28,8 @@ export class TuitionPlansBloc extends LoadingHolder<TuitionPlansState> {
     private readonly repository = service(TuitionRepository),
     private readonly students = service(StudentsRepository),
   ) {
-    super({plans: noPages, totals: undefined, enrollments: []})
-    this.own(reloadOnNews(this, ['FEES'], ['plans', 'totals']))
+    super({plans: noPages, totals: undefined, ofStudent: [], enrollments: []})
+    this.own(reloadOnNews(this, ['FEES'], ['plans', 'totals', 'ofStudent']))
   }
 
   loadPlans(given: TuitionPlansFilter) {
@@ -49,11 +50,8 @@ export class TuitionPlansBloc extends LoadingHolder<TuitionPlansState> {
     return this.load('totals', () => this.repository.getPlanTotals(filter), JSON.stringify(filter))
   }
 
-  /** The year with which a student's fees open: the given one, or where that is paid, the earliest with a balance. */
-  async yearToPay(student_user_id: string, academic_year_id: string) {
-    const {items} = await this.repository.searchTuitionPlans({student_user_id}, {limit: 100, offset: 0})
-    const owed = items.filter(plan => planAmountsOf(plan).remaining > 0).map(plan => plan.academic_year_id)
-    return owed.includes(academic_year_id) ? academic_year_id : (owed.at(-1) ?? academic_year_id)
+  loadPlansOfStudent(id: string) {
+    return this.load('ofStudent', () => this.repository.listPlansOfStudent(id), id)
   }
 
   listPlansOfStudent(studentId: string, yearId: string) {
@@ -61,12 +59,12 @@ export class TuitionPlansBloc extends LoadingHolder<TuitionPlansState> {
   }
 
   createPlan(plan: TuitionPlanCreateInput) {
-    return this.change(() => this.repository.createTuitionPlan(plan), 'plans', 'totals')
+    return this.change(() => this.repository.createTuitionPlan(plan), 'plans', 'totals', 'ofStudent')
   }
 
   /** Gives a student the plan of a fee type. */
   attachPlan(plan: TuitionPlanAttachInput) {
-    return this.change(() => this.repository.attachTuitionPlan(plan), 'plans', 'totals')
+    return this.change(() => this.repository.attachTuitionPlan(plan), 'plans', 'totals', 'ofStudent')
   }
 
   /** Ties a plan to the enrollment for which it is paid. */

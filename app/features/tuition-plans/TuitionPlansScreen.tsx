@@ -4,13 +4,18 @@ import type {PaymentStatus} from '#/api/types.generated'
 import {Button} from '#/components/Button'
 import {FilterPill} from '#/components/FilterPill'
 import {useFeedback} from '#/components/floating/useFeedback'
+import {formatAmount} from '#/components/format/formatAmount'
+import {isolatedText} from '#/components/format/isolatedText'
+import {listText} from '#/components/format/listText'
 import {HolderList} from '#/components/HolderList'
+import {IconLine} from '#/components/IconLine'
 import {PageHead} from '#/components/PageHead'
 import {PillRow} from '#/components/PillRow'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
 import {useProgramReturn} from '#/components/useProgramReturn'
 import {openOverdueReminderSheet} from '#/features/tuition-plans/openOverdueReminderSheet'
+import {planAmountsOf} from '#/features/tuition-plans/planAmounts'
 import {startAddPlan} from '#/features/tuition-plans/startAddPlan'
 import {TuitionPlanCard} from '#/features/tuition-plans/TuitionPlanCard'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
@@ -22,7 +27,8 @@ import {tagIcon} from '#/icons/tagIcon'
 import {userMinusIcon} from '#/icons/userMinusIcon'
 import {walletIcon} from '#/icons/walletIcon'
 import {FinanceSummaryTile} from '#/school/finance/FinanceSummaryTile'
-import {useShownYear} from '#/school/finance/useShownYear'
+import {sumOf} from '#/school/finance/money'
+import {type ShownYear, useShownYear} from '#/school/finance/useShownYear'
 import {YearPills} from '#/school/finance/YearPills'
 import {hasOwnerAccess, hasPermission, schoolManagementOn} from '#/session/permissions'
 import {studentNameOf} from '#/session/studentNameOf'
@@ -43,8 +49,7 @@ export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/
   const page = usePage()
   const session = useSession()
   const plans = useHolder(TuitionPlansBloc)
-  const [owedId, setOwedId] = useState<string>()
-  const year = useShownYear(owedId ?? extra.academicYearId)
+  const year = useShownYear(extra.academicYearId)
   const [search, setSearch] = useState('')
   const [payment_status, setStatus] = useState<PaymentStatus>()
   const student_user_id = extra.studentUserId || undefined
@@ -58,19 +63,14 @@ export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/
     void plans.loadPlans(filter)
     if (hasTotals) void plans.loadTotals(filter)
   }, [year.isKnown, year.id, student_user_id, payment_status, search, hasTotals])
-  useLoad(async () => {
-    const {academicYearId: opened} = extra
-    if (!student_user_id || !opened) return
-    setOwedId(await plans.yearToPay(student_user_id, opened).catch(() => opened))
-  })
-  const reload = () => Promise.all([plans.reload('plans'), plans.reload('totals')])
+  useLoad(() => student_user_id && plans.loadPlansOfStudent(student_user_id), [student_user_id])
+  const reload = () => Promise.all([plans.reload('plans'), plans.reload('totals'), plans.reload('ofStudent')])
   useProgramReturn(() => void reload())
 
   const statuses = <StatusPills value={payment_status} onChange={setStatus} />
   const add = async () => {
-    // A year that the page has chosen by itself is one with a balance, and not one for new plans.
-    const yearId = year.chosenId ?? session.currentAcademicYearId
-    const madeIn = await startAddPlan(page, {yearId, student: {id: student_user_id, name: extra.studentName}})
+    const student = {id: student_user_id, name: extra.studentName}
+    const madeIn = await startAddPlan(page, {yearId: year.id, student})
     if (madeIn) year.choose(madeIn)
   }
   const yearName = year.name ?? extra.academicYearName
@@ -95,7 +95,7 @@ export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/
       <HolderList
         holder={plans}
         part="plans"
-        extras={hasTotals ? ['totals'] : []}
+        extras={student_user_id ? ['totals', 'ofStudent'] : hasTotals ? ['totals'] : []}
         search={`${search} ${payment_status} ${year.id}`}
         rowHeight={240}
         gap={space.medium}
@@ -106,6 +106,7 @@ export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/
             {student_user_id || search ? null : <TuitionMenuRow />}
             <YearPills year={year} />
             {hasTotals ? <Totals /> : null}
+            <OwedForOtherYears year={year} />
           </View>
         }
         empty={{icon: receiptIcon, message: t(isNarrowed ? 'No results' : 'No fee records')}}
@@ -176,6 +177,19 @@ function TuitionMenuRow() {
       ) : null}
     </PillRow>
   )
+}
+
+/** A family that asks what it has to pay also means last year's rest. */
+function OwedForOtherYears({year: shown}: {year: ShownYear}) {
+  const texts = useTexts()
+  const {ofStudent} = useHolderState(useHolder(TuitionPlansBloc))
+  const sums = shown.years.flatMap(({id, name}) => {
+    const plans = ofStudent.filter(plan => plan.academic_year_id === id && id !== shown.id)
+    const owed = sumOf(plans.map(plan => planAmountsOf(plan).remaining))
+    return owed > 0 ? `${formatAmount(owed, texts)} (${isolatedText(name)})` : []
+  })
+  if (sums.length === 0) return null
+  return <IconLine variant="label" text={texts.t('tuition.owedElsewhere', {sums: listText(sums, texts)})} />
 }
 
 function Totals() {

@@ -1,7 +1,7 @@
 import {openSheet} from '#/components/floating/openSheet'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
-import {keepFromTelling} from '#/components/floating/tellFailure'
+import {keepFromTelling, savedFor} from '#/components/floating/tellFailure'
 import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedName} from '#/components/format/isolatedText'
 import {PickerSheet} from '#/components/PickerSheet'
@@ -9,6 +9,7 @@ import {modes} from '#/features/enrollments/modes'
 import {enrollmentTitle, gradeIn, modeOf, type StudentEnrollmentInfo} from '#/features/enrollments/records'
 import {feeKindOf, type TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {planAmountsOf} from '#/features/tuition-plans/planAmounts'
+import {sumOfStudent} from '#/features/tuition-plans/sumOfStudent'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
 import {receiptIcon} from '#/icons/receiptIcon'
 import type {TuitionPlanInfo} from '#/school/finance/records'
@@ -43,11 +44,11 @@ export async function addPlan(
   if (!purpose) return undefined
   const plans = page.get(TuitionPlansBloc)
   const save = async () => {
-    const plan = await add()
+    const [enrollment] = enrollments
+    const plan = await savedFor(enrollment ? studentNameOf(enrollment) : '', add())
     const texts = service(LanguageCubit).state
-    const sum = formatAmount(planAmountsOf(plan).net, texts)
     const said = texts.t('Tuition plan created successfully')
-    showAppSnackbar(`${said}: ${isolatedName(studentNameOf(plan))} · ${sum}`, 'success')
+    showAppSnackbar(`${said}: ${sumOfStudent(plan, planAmountsOf(plan).net, texts)}`, 'success')
     if (purpose.enrollment) await payFor(plans, purpose.enrollment, plan)
     return plan
   }

@@ -1,6 +1,7 @@
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {savedFor} from '#/components/floating/tellFailure'
 import {useForm} from '#/components/useForm'
 import {TuitionPlanDetailBloc} from '#/features/tuition-plans/TuitionPlanDetailBloc'
 import {InstallmentScheduleEditor} from '#/school/finance/InstallmentScheduleEditor'
@@ -11,6 +12,7 @@ import {
   validateInstallmentSchedule,
 } from '#/school/finance/installmentRows'
 import type {TuitionPlanInfo} from '#/school/finance/records'
+import {studentNameOf} from '#/session/studentNameOf'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder} from '#/state/useHolder'
 
@@ -29,7 +31,8 @@ function InstallmentScheduleSheet({plan, onClose}: {plan: TuitionPlanInfo; onClo
     if (!isScheduleChanged(opened, rows)) return onClose()
     const problem = validateInstallmentSchedule(rows, plan.total_amount)
     if (problem) return showAppSnackbar(t(problem), 'warning')
-    await detail.setSchedule({tuition_plan_id: plan.id, installments: toInstallmentInputs(rows)})
+    const schedule = {tuition_plan_id: plan.id, installments: toInstallmentInputs(rows)}
+    await savedFor(studentNameOf(plan), detail.setSchedule(schedule))
     onClose()
   }
   return (

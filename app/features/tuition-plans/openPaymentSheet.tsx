@@ -6,6 +6,7 @@ import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar, showFieldWarning} from '#/components/floating/snackbar'
+import {savedFor} from '#/components/floating/tellFailure'
 import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedText} from '#/components/format/isolatedText'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
@@ -19,6 +20,7 @@ import {TextField} from '#/components/TextField'
 import {useForm} from '#/components/useForm'
 import {useSelectableDays} from '#/components/useSelectableDays'
 import {planAmountsOf} from '#/features/tuition-plans/planAmounts'
+import {sumOfStudent} from '#/features/tuition-plans/sumOfStudent'
 import {TuitionPlanDetailBloc} from '#/features/tuition-plans/TuitionPlanDetailBloc'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {hashIcon} from '#/icons/hashIcon'
@@ -111,14 +113,10 @@ function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
         notes: notes || undefined,
       }),
     )
-    showAppSnackbar(t('Payment recorded successfully'), 'success')
-    onClose()
   }
   const update = async (opened: TuitionPaymentInfo, amount: number) => {
     const changes = changedFields(fieldsOf(draftOf(opened, today)), {...fieldsOf(draft), amount})
     if (changes) await detail.updatePayment({id: opened.id, ...changes})
-    showAppSnackbar(t('Payment updated successfully'), 'success')
-    onClose()
   }
   const save = async () => {
     const amount = parseDecimalInput(draft.amount)
@@ -126,7 +124,11 @@ function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
     if (!form.isAdded() && less(amount, balance) > 0.01) {
       return showFieldWarning(amountLabel, t('Amount exceeds remaining balance'))
     }
-    await (payment ? update(payment, amount) : record(amount))
+    const subject = plan ? sumOfStudent(plan, amount, texts) : ''
+    await savedFor(subject, payment ? update(payment, amount) : record(amount))
+    const said = t(payment ? 'Payment updated successfully' : 'Payment recorded successfully')
+    showAppSnackbar(`${said}: ${subject}`, 'success')
+    onClose()
   }
   return (
     <FormSheet

@@ -17,7 +17,6 @@ export function useShownYear(givenId?: string) {
     id,
     name: years.find(year => year.id === id)?.name,
     years,
-    chosenId,
     choose,
     /** False until the present year is known, where that is the one to show. */
     isKnown: shownId !== undefined || academicContextLoaded,
