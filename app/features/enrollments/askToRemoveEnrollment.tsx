@@ -37,7 +37,7 @@ function RemoveDialog({title, hasFee, alsoFor, onAnswer}: Question & {onAnswer: 
       {hasFee ? (
         <CheckRow
           title={t('enroll.removeFeeToo')}
-          detail={alsoFor && t('enroll.feeAlsoFor', {enrollments: alsoFor})}
+          detail={alsoFor ? t('enroll.feeAlsoFor', {enrollments: alsoFor}) : t('enroll.feeWouldStay')}
           value={removesFee}
           onChange={setRemovesFee}
         />
