@@ -257,11 +257,16 @@ test('another term becomes the current one; only a term that nothing hangs on ca
   await button(sheet, /^الانتقال إلى عام جديد/).click()
   await expect(page.getByText('سيتخرجون')).toBeVisible()
   await page.goBack()
+  const name = (await choices.last().getAttribute('aria-label'))!
   await choices.last().click()
   await button(sheet, /^تغيير العام فقط/).click()
   await expect(sheet).toBeHidden()
+  await expect(button(page, name)).toBeHidden()
   await expect(choices).toHaveCount(5)
   await expect(current).toHaveCount(1)
+  // The way back is a change of the year as well.
+  await choices.nth(3).click()
+  await sheet.press('Escape')
   await remove(5)
   await expect(page.getByRole('alert')).toContainText('هذا هو الفصل الحالي')
   await remove(4)

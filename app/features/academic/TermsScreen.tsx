@@ -76,11 +76,12 @@ function TermCard({term}: {term: TermInfo}) {
   const structure = useHolder(AcademicStructureBloc)
   const name = useRowName()
   const isCurrent = term.is_current
-  const {years} = useHolderState(structure)
+  const {years, terms} = useHolderState(structure)
   const year = years.find(({id}) => id === term.academic_year_id)
 
   async function setCurrent() {
-    const present = years.find(one => one.is_current)
+    const current = terms.find(one => one.is_current)
+    const present = years.find(({id}) => id === current?.academic_year_id)
     if (!year || !present || year === present || (await showYearChange(page, present, year)))
       structure.setCurrentTerm(term.id)
   }
