@@ -183,14 +183,14 @@ test('a student gets a new mother, and no second father', async ({page, school, 
   await expect(sheet).toBeHidden()
   await expect(mother).toHaveCount(1)
 
-  // She signs in with her number: an emptied field does not delete it.
+  // She signs in with her number: it cannot be taken away.
   await button(page, /^خيارات أخرى/)
     .last()
     .click()
   await page.getByRole('menuitem', {name: 'تعديل'}).click()
   await sheet.getByRole('textbox', {name: 'الهاتف'}).fill('')
   await sheet.getByRole('button', {name: 'حفظ'}).click()
-  await expect(sheet).toBeHidden()
+  await expect(sheet.getByRole('alert')).toContainText('أدخل رقم الهاتف')
   await TestClient.signInWithCode(school, '0933445566')
 })
 

@@ -71,10 +71,10 @@ function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
     const problems = {
       relationship: wrong && t(wrong),
       first_name: name.first_name.trim() ? undefined : t('Please enter {field}', {field: t('First name')}),
-      phone: phone.trim() ? isValidPhone(phone) : undefined,
+      // The parent signs in with the number: it can be changed, and not taken away.
+      phone: phone.trim() || opened.phone ? isValidPhone(phone) : undefined,
     }
-    // An emptied field does not delete the phone: the parent signs in with it.
-    const account = changedFields(opened, {...name, phone: normalizePhoneDigits(phone) || opened.phone})
+    const account = changedFields(opened, {...name, phone: normalizePhoneDigits(phone)})
     const changes = changedFields(link, {relationship: kept, is_primary})
     let isSure = true
     const isSaved = await submit(problems, async () => {
