@@ -315,6 +315,7 @@ test('a substitute gets the lessons of a teacher who is ill, and gives them back
   const give = async () => {
     await button('Save').click()
     await expect(question).toContainText(`Give these lessons to ${substitute}?`)
+    await expect(question).toContainText(subject.name)
     await expect(question).toContainText(`${ill}’s.`)
     await button('Confirm').click()
   }

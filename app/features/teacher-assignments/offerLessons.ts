@@ -1,9 +1,11 @@
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {listText} from '#/components/format/listText'
 import {TimetableBloc} from '#/school/timetable/TimetableBloc'
 import {fullNameOf} from '#/session/fullNameOf'
 import {hasPermission} from '#/session/permissions'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
+import {LanguageCubit} from '#/shell/texts/LanguageCubit'
 import {translate} from '#/shell/texts/translate'
 import {sideBySide} from '#/state/sideBySide'
 import type {PageScope} from '#/state/useHolder'
@@ -33,8 +35,10 @@ export async function offerLessons(
     const own = lessons.filter(({teacher_user_id}) => teacher_user_id === giver)
     const count = own.length
     const teacher = own[0]?.teacher
+    const subjects = new Set(own.map(({subject}) => subject.name))
     const isWanted = await showConfirmDialog(page, {
       title: translate('classLinks.offer', {name}),
+      subject: listText([...subjects], service(LanguageCubit).state),
       message: teacher
         ? translate('classLinks.lessonsOf', {count, name: fullNameOf(teacher)})
         : translate('classLinks.lessonsFree', {count}),
