@@ -42,7 +42,7 @@ export function MarksReportScreen() {
   useLoad(() => {
     if (!section || !hasPeriod) return
     void reports.loadMarkReport({section_id: section.id, academic_year_id: yearId, term_id: termId})
-  }, [section?.id, yearId, termId])
+  }, [section, hasPeriod, yearId, termId])
   useProgramReturn(() => void reports.reload('report'))
 
   const pick = async () => {

@@ -48,7 +48,7 @@ export function SectionReport({period, grade}: SectionReportProps) {
     if ((!section && !isOfMany) || !period.period) return
     const place = section ? {section_id: section.id} : gradeId ? {grade_id: gradeId} : {}
     return reports.loadAttendanceReport(place, period.period.range)
-  }, [section?.id, isOfMany, gradeId, period.period])
+  }, [section, isOfMany, gradeId, period.period])
   const pick = async () => {
     const picked = await showSectionPickerSheet(page)
     if (picked) setSection(picked)
