@@ -96,7 +96,6 @@ test('whoever decides on a file after a colleague sees what has become of it', a
   const {id} = studentImportList.items[0]
   await colleague.ask('mutation ($id: ID!) {studentImportCancel(id: $id) {id}}', {id})
   await button(page, 'تأكيد الاستيراد').click()
-  await button(page, 'متابعة رغم ذلك').click()
   await expect(page.getByRole('heading', {name: 'حُذف الاستيراد'})).toBeVisible()
 })
 

@@ -6,7 +6,6 @@ import {FormScreen} from '#/components/FormScreen'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {fileNameText} from '#/components/format/isolatedText'
-import {IconLine} from '#/components/IconLine'
 import {SkeletonList} from '#/components/SkeletonList'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {SwitchRow} from '#/components/SwitchRow'
@@ -99,7 +98,9 @@ export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenPr
             <Button look="plain" isFlush label={t('Change file')} onPress={() => void chooseAgain()} />
           </View>
         ) : null}
-        {saved?.columns.length ? <IconLine variant="label" text={t('import.fromLastFile')} /> : null}
+        {saved?.columns.length ? (
+          <TintedNoticeRow icon={warningIcon} color={colors.amber} text={t('import.fromLastFile')} />
+        ) : null}
         <SurfaceCard padding={space.large}>
           <SwitchRow
             title={t('First row is a header')}
