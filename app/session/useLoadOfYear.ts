@@ -1,5 +1,5 @@
+import {useEffect} from 'react'
 import {useSession} from '#/session/useSession'
-import {useLoad} from '#/state/useHolder'
 
 /**
  * Loads what belongs to the school's present year, as soon as that is known, and again when the year or one of the keys
@@ -10,5 +10,7 @@ export function useLoadOfYear(
   keys: readonly unknown[] = [],
 ): void {
   const {academicContextLoaded: isKnown, currentAcademicYearId} = useSession()
-  useLoad(() => isKnown && load(currentAcademicYearId), [isKnown, currentAcademicYearId, ...keys])
+  useEffect(() => {
+    if (isKnown) load(currentAcademicYearId)
+  }, [isKnown, currentAcademicYearId, ...keys])
 }

@@ -21,6 +21,7 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
+import {useSame} from '#/state/useSame'
 
 /** Lets the user put one student after another on the page's trip. */
 export const showBusStudentPickerSheet = (
@@ -36,13 +37,14 @@ function BusStudentPicker({onPick}: {onPick: (student: StudentSummary) => unknow
   const [search, setSearch] = useState('')
   const [place, setPlace] = useState<PlaceChoice>({})
   const [isIncomplete, setIsIncomplete] = useState(true)
-  const filter = {
+  const filter = useSame({
+    search,
     bus_enrolled: true,
     grade_id: place.grade?.id,
     section_id: place.section?.id,
     ...(isIncomplete && {without_trip: 'INCOMPLETE' as const}),
-  }
-  useLoad(() => found.loadStudents({...filter, search}), [JSON.stringify(filter), search])
+  })
+  useLoad(() => found.loadStudents(filter), [filter])
   const shown = useRef(riders.length)
   const changedAt = useRef(0)
   useLayoutEffect(() => {

@@ -31,6 +31,7 @@ import {wrapped} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+import {useSame} from '#/state/useSame'
 
 /** The school's expenses in a period. */
 export function ExpensesScreen() {
@@ -41,7 +42,7 @@ export function ExpensesScreen() {
   const thisMonth = monthOf(useToday())
   const [chosen, setRange] = useState<DayRange>()
   const [typeId, setTypeId] = useState<string>()
-  const range = chosen ?? thisMonth
+  const range = useSame(chosen ?? thisMonth)
   const mayManage = hasPermission(session, 'EXPENSE_MANAGE')
   const hasTotals = hasOwnerAccess(session) || hasPermission(session, 'FINANCE_SUMMARY_VIEW')
   useFeedback(expenses)
@@ -49,7 +50,7 @@ export function ExpensesScreen() {
   useLoad(() => {
     void expenses.loadExpenses(range, typeId)
     if (hasTotals) void expenses.loadSummary(range, typeId)
-  }, [range.from, range.to, typeId, hasTotals])
+  }, [range, typeId, hasTotals])
   const add = () => openExpenseForm(page)
   return (
     <Screen

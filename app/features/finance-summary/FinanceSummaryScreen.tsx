@@ -29,6 +29,7 @@ import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import {equalValues} from '#/state/equalValues'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+import {useSame} from '#/state/useSame'
 
 type FinanceTab = 'income' | 'expenses'
 type Entry = IncomeEntry | ExpenseInfo
@@ -40,10 +41,10 @@ export function FinanceSummaryScreen() {
   const thisMonth = monthOf(useToday())
   const [chosen, setRange] = useState<DayRange>()
   const [chosenTab, setTab] = useState<FinanceTab>('income')
-  const range = chosen ?? thisMonth
+  const range = useSame(chosen ?? thisMonth)
   const seesExpenses = hasPermission(useSession(), 'EXPENSE_MANAGE')
   const tab = seesExpenses ? chosenTab : 'income'
-  useLoad(() => summary.loadPeriod(range, seesExpenses), [range.from, range.to, seesExpenses])
+  useLoad(() => summary.loadPeriod(range, seesExpenses), [range, seesExpenses])
 
   const intro = (
     <View style={{gap: space.medium, paddingBottom: space.medium}}>

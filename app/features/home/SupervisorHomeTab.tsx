@@ -36,6 +36,7 @@ import {useIsShown} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useLoad} from '#/state/useHolder'
+import {useSame} from '#/state/useSame'
 
 /** The school's figures, and the pages that its supervisors open most. */
 export function SupervisorHomeTab() {
@@ -70,10 +71,10 @@ function useSupervisorDashboard(session: SessionState): () => Promise<unknown> {
   const approvals = useHolder(PendingApprovalsCubit)
   const banners = useHolder(BannersCubit)
   const isShown = useIsShown()
-  const access = buildAccessFlags(session)
+  const access = useSame(buildAccessFlags(session))
   const transports = canViewTransport(session)
 
-  useLoad(() => home.loadOverview(access), [home, JSON.stringify(access)])
+  useLoad(() => home.loadOverview(access), [home, access])
   useEffect(
     () => (isShown && transports ? trips.startAutoRefresh() : undefined),
     [trips, isShown, transports],

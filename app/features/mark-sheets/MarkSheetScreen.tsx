@@ -37,7 +37,7 @@ export function MarkSheetScreen({extra}: ScreenProps<Pages['/supervisor/students
   useLoad(() => {
     if (isYear) return yearId && sheets.loadYearSheet(studentUserId, yearId)
     return period && sheets.loadTermSheet(studentUserId, period)
-  }, [studentUserId, period, yearId])
+  }, [studentUserId, isYear, period, yearId])
   const hasNoPeriod = academicContextLoaded && (isYear ? !yearId : !period)
   return (
     <Screen

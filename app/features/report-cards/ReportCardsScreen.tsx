@@ -28,6 +28,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 import {space} from '#/shell/theme/measures'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+import {useSame} from '#/state/useSame'
 
 /** The report cards of a period: of one section, one student, or all. */
 export function ReportCardsScreen({extra}: ScreenProps<Pages['/supervisor/report-cards']>) {
@@ -43,14 +44,14 @@ export function ReportCardsScreen({extra}: ScreenProps<Pages['/supervisor/report
   const [chosen, setChosen] = useState<string>()
   const [search, setSearch] = useState('')
   const periodId = chosen ?? session.currentTermId
-  const period = cardPeriodOf(periodId, session)
+  const period = useSame(cardPeriodOf(periodId, session))
   const mayPublish = hasPermission(session, 'REPORT_CARD_PUBLISH')
   useFeedback(cards)
   useLoad(() => {
     if (!period) return
     const filter = {period, section_id: section?.id, student_user_id, is_published: isPublished}
     void cards.loadReportCards(filter)
-  }, [JSON.stringify(period), section?.id, isPublished])
+  }, [period, section?.id, student_user_id, isPublished])
   useProgramReturn(() => void cards.reload('cards'))
   return (
     <Screen

@@ -118,13 +118,13 @@ function LeftOut({summary}: {summary: StudentImportRecord}) {
   const holder = useHolder(StudentImportCubit)
   const {leftOut} = useHolderState(holder)
   const {status, error, reload} = useLoads(holder, 'leftOut')
-  const isComplete = !summary.skipped_count && !summary.failed_count
-  useLoad(() => isComplete || holder.loadLeftOut(summary), [isComplete])
-  if (isComplete) return null
+  const count = (summary.skipped_count ?? 0) + (summary.failed_count ?? 0)
+  useLoad(() => count > 0 && holder.loadLeftOut(count), [count])
+  if (count === 0) return null
   return (
     <View style={{gap: space.small, paddingTop: space.medium}}>
       <Text role="heading" variant="subtitle" weight="bold">
-        {t('Rows that failed to import')}
+        {t(summary.failed_count ? 'Rows that failed to import' : 'Skipped')}
       </Text>
       <Text variant="label" weight="regular" tone="muted">
         {t('import.leftOutHint')}

@@ -38,8 +38,7 @@ export class StudentImportCubit extends LoadingHolder<StudentImportReviewState> 
     return this.loadPages('rows', (...page) => this.repository.rowList(this.#id, status, ...page), status)
   }
 
-  loadLeftOut({skipped_count, failed_count}: StudentImportRecord): Promise<void> {
-    const count = (skipped_count ?? 0) + (failed_count ?? 0)
+  loadLeftOut(count: number): Promise<void> {
     return this.load('leftOut', () => this.repository.leftOutRows(this.#id, count))
   }
 

@@ -45,6 +45,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {stacked, wrapped} from '#/shell/theme/layouts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+import {useSame} from '#/state/useSame'
 
 /** The times of the school's lessons. The editor waits for them: an empty one would overwrite the schedule. */
 export function BellScheduleEditorScreen({extra}: ScreenProps<Pages['/supervisor/timetable/periods']>) {
@@ -228,8 +229,10 @@ function ApplyToTerm({termId, value, onChange}: ApplyToTermProps) {
   const {hasLaterLessons} = useHolderState(schedule)
   const {terms} = useTermsOfYear()
   const term = terms.find(({id}) => id === termId)
-  const later = terms.filter(({start_date}) => term && term.start_date < start_date).map(({id}) => id)
-  useLoad(() => schedule.loadLaterLessons(later), [later.join()])
+  const later = useSame(
+    terms.filter(({start_date}) => term && term.start_date < start_date).map(({id}) => id),
+  )
+  useLoad(() => schedule.loadLaterLessons(later), [later])
   return (
     <>
       <SurfaceCard>

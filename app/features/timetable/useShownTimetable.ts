@@ -11,6 +11,7 @@ import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
+import {useSame} from '#/state/useSame'
 
 export type ShownTimetable = ReturnType<typeof useShownTimetable>
 
@@ -32,12 +33,12 @@ export function useShownTimetable(extra: Pages['/supervisor/timetable']) {
   const {teacherAssignments, teacherAssignmentsLoaded} = session
   const isTeachers = !section && isCurrentUserTeacher(session)
   const classes = new Map(teacherAssignments.map(assignment => [assignment.section_id, assignment.section]))
-  const sectionIds = section ? [section.id] : [...classes.keys()]
+  const sectionIds = useSame(section ? [section.id] : [...classes.keys()])
   const isKnown = section !== undefined || (isTeachers && teacherAssignmentsLoaded)
   const termId = chosenTerm ?? session.currentTermId
   useLoadOfYear(
     () => isKnown && timetable.loadTimetableSlots(sectionIds, termId),
-    [isKnown, sectionIds.join(), termId],
+    [isKnown, sectionIds, termId],
   )
 
   const days = timetableDaysWith(

@@ -56,7 +56,8 @@ export function placeInput({student, year}: PlanPlace) {
 /** The student's enrollments, loaded while the other fields are filled: a question about them then comes at once. */
 export function useEnrollments({student, year}: PlanPlace) {
   const plans = useHolder(TuitionPlansBloc)
-  useLoad(() => student && year && plans.loadEnrollments(student.id, year.id), [student?.id, year?.id])
+  const [studentId, yearId] = [student?.id, year?.id]
+  useLoad(() => studentId && yearId && plans.loadEnrollments(studentId, yearId), [studentId, yearId])
   const {status} = useLoads(plans, 'enrollments')
   return {...useHolderState(plans), areKnown: !student || status === 'success'}
 }

@@ -12,6 +12,7 @@ import {accountLook} from '#/school/users/userLook'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useLoad, useOwnHolder} from '#/state/useHolder'
+import {useSame} from '#/state/useSame'
 
 interface PeopleSearchSheetProps {
   title: string
@@ -39,7 +40,8 @@ export function PeopleSearchSheet({
   const colors = useColors()
   const people = useOwnHolder(() => new UserSearchBloc())
   const [search, setSearch] = useState('')
-  useLoad(() => people.searchUsers({roles, search}), [roles.join(), search])
+  const wanted = useSame({roles, search})
+  useLoad(() => people.searchUsers(wanted), [wanted])
   return (
     <SearchSheet title={title} hint={hint} onSearch={setSearch} filters={filters}>
       <HolderList

@@ -21,6 +21,7 @@ import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+import {useSame} from '#/state/useSame'
 
 interface UsersListViewProps {
   title: TextKey
@@ -55,10 +56,10 @@ export function UsersListView({
   const [chosen, setChosen] = useState<Role>()
   // The school may have lost a role since it was chosen.
   const role = roles.find(one => one === chosen)
-  const listed = role ? [role] : roles
   const inset = usePageInset()
   const mayAdd = hasPermission(useSession(), 'USER_INVITE')
-  useLoad(() => people.loadUsers({roles: listed, search}), [listed.join(), search])
+  const wanted = useSame({roles: role ? [role] : roles, search})
+  useLoad(() => people.loadUsers(wanted), [wanted])
   const add = () => {
     const initialRoleForAdd = role && allowedRoles.includes(role) ? role : initialRole
     service(Router).push('/supervisor/users/create', {initialRole: initialRoleForAdd, allowedRoles})
