@@ -11,7 +11,7 @@ import {usePage} from '#/state/useHolder'
 /** The form's name, and the id of its record; for a new one, the id of the record to which it belongs. */
 export type FormPlace = readonly [form: string, id: string | undefined]
 
-interface Options<Fields, Made extends Row> extends Adding<Fields, Made> {
+interface Keeping<Fields> {
   /**
    * For forms that take minutes to fill: the text's name while it waits to be finished; empty where it need not be
    * kept. Other forms keep nothing beyond their page.
@@ -67,7 +67,7 @@ function useInput(place: FormPlace) {
 export function useForm<Fields extends object, Made extends Row = Row>(
   place: FormPlace,
   opened: Fields,
-  {keptAs, ...adding}: Options<Fields, Made> = {},
+  {keptAs, ...adding}: Keeping<Fields> & (Adding<Fields, Made> | {isNew?: never}) = {},
 ): Form<Fields, Made> {
   const unsent = useInput(place)
   const [entered, setEntered] = useState(() => (unsent.found ?? {}) as Partial<Fields>)

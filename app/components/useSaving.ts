@@ -15,15 +15,16 @@ export interface Row {
   readonly created_at?: string
 }
 
+/** For a form that adds a record: after a lost answer its user sees in the list whether the school has it. */
 export interface Adding<Fields, Made extends Row> {
-  /** The form adds a record. After a lost answer its user sees in the list whether the school has it. */
-  isNew?: boolean
+  /** Not where it changes a record that is there. */
+  isNew: boolean
   /** The rows on the page before the record is sent. */
   shown?: readonly Row[] | undefined
   /** Loads the list, or the part of it in which a record with these fields would be. */
-  list?: (fields: Fields) => Promise<readonly Made[]>
+  list: (fields: Fields) => Promise<readonly Made[]>
   /** A row's name, then the details that tell it from others: the amount, the day, the class, who recorded it. */
-  describe?: (row: NoInfer<Made>) => readonly (string | null | undefined)[]
+  describe: (row: NoInfer<Made>) => readonly (string | null | undefined)[]
   /** Whether a row has all sent fields. Only records that reach families are recognised so: see `sendOrFind`. */
   isSame?: (row: NoInfer<Made>, fields: Fields) => boolean
 }
@@ -36,7 +37,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
   [tag, id]: FormPlace,
   unsent: Pick<UnsentInput<unknown, unknown>, 'found' | 'send' | 'doubtfulSince' | 'giveUp'>,
   fields: Fields,
-  {isNew = false, shown = [], list, describe = () => [], isSame}: Adding<Fields, Made> = {},
+  {isNew, shown = [], list = async () => [], describe = () => [], isSame}: Partial<Adding<Fields, Made>> = {},
 ) {
   const page = usePage()
   const isLeft = useIsLeft()
@@ -69,7 +70,6 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
       known.current = new Set(shown.map(({id}) => id))
       return true
     }
-    if (!list) return true
     const isOld = ({created_at}: Made) => !!created_at && Date.parse(created_at) < doubtfulSince - wrongClock
     for (;;) {
       const listed = await list(tried.current ?? fields)
@@ -113,7 +113,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
         // The input has been saved, and is no longer kept.
         if (isWanted && isLeft()) unsent.giveUp()
         if (isChosen.current && isDone()) showAppSnackbar(translate('form.among.asSent'), 'warning')
-        if (isNew && list && isDone() && !isMadeByAdd.current) {
+        if (isNew && isDone() && !isMadeByAdd.current) {
           console.error(`The form "${tag}" has to make what is new by form.add, or a lost answer doubles it.`)
         }
       } finally {
@@ -131,7 +131,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
       isMadeByAdd.current = true
       if (recognized.current) return recognized.current
       const send = async () => {
-        if (!list || !isSame) return noteAnswer(await add())
+        if (!isSame) return noteAnswer(await add())
         const wanted = (row: Made) => isSame(row, fields)
         return sendOrFind<Answer | Made, Made>(add, () => list(fields), wanted)
       }
@@ -143,7 +143,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
     /** Looks whether the school has the text that came back: the program may have ended before the answer came. */
     findEarlier: async () => {
       const {doubtfulSince} = unsent
-      if (!list || doubtfulSince === undefined) return undefined
+      if (doubtfulSince === undefined) return undefined
       const found = findSame(await list(fields), doubtfulSince)
       // The text has its answer now: nobody is asked about it when the next one is sent.
       return found && unsent.send(async () => found)

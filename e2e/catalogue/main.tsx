@@ -8,12 +8,11 @@ table.set('/login', {
   path: '/login',
   screen: async () => (await import('./CatalogueScreen')).CatalogueScreen,
 })
-// At `/login-password` stands a long list; at `/login-password?table` and `?form` views that need a page of their own.
+// At `/login-password` stands a long list; at `/login-password?table` and `?map` views that need a page of their own.
 const screens: Record<string, Route['screen']> = {
   '': async () => (await import('./LongListScreen')).LongListScreen,
   '?table': async () => (await import('./LargeTableScreen')).LargeTableScreen,
   '?map': async () => (await import('./MapScreen')).MapScreen,
-  '?form': async () => (await import('./FormExampleScreen')).FormExampleScreen,
 }
 // Phones have no address bar.
 const search = globalThis.location?.search ?? ''

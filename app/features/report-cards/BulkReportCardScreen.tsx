@@ -25,7 +25,6 @@ import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {gradeSectionLabel} from '#/school/academic/sectionLabel'
 import {showGradePickerSheet} from '#/school/academic/showGradePickerSheet'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
-import {useLacksYear} from '#/school/academic/useLacksYear'
 import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -56,7 +55,7 @@ export function BulkReportCardScreen({extra}: ScreenProps<Pages['/supervisor/rep
   const [chosen, setChosen] = useState(extra?.termId)
   const [includesPublished, setIncludesPublished] = useState(false)
   const periodId = chosen ?? session.currentTermId
-  const lacksYear = useLacksYear()
+  const period = cardPeriodOf(periodId, session)
   useFeedback(cards)
 
   /** The preview belongs to the choices before. */
@@ -72,14 +71,13 @@ export function BulkReportCardScreen({extra}: ScreenProps<Pages['/supervisor/rep
   }
   const issue = async (isPreview: boolean) => {
     const place = isByGrade ? grade : section
-    const period = cardPeriodOf(periodId, session)
     if (!place) {
       return showFieldRequiredWarning(
         t(isByGrade ? 'reportCard.bulk.scopeGrade' : 'reportCard.bulk.scopeSection'),
         t(isByGrade ? 'reportCard.bulk.pickGrade' : 'reportCard.bulk.pickSection'),
       )
     }
-    if (!period) return showFieldRequiredWarning(t('reportCard.bulk.period'))
+    if (!period) return
     await cards.bulkGenerateReportCards({
       ...period,
       ...(isByGrade ? {grade_id: place.id} : {section_id: place.id}),
@@ -120,7 +118,7 @@ export function BulkReportCardScreen({extra}: ScreenProps<Pages['/supervisor/rep
         </SurfaceCard>
         {outcome ? <BulkReportCardResultCard outcome={outcome} /> : null}
       </PageScroll>
-      <Bar isBusy={saving} isReady={!lacksYear} onPreview={start(true)} onIssue={start(false)} />
+      <Bar isBusy={saving} isReady={period !== undefined} onPreview={start(true)} onIssue={start(false)} />
     </Screen>
   )
 }

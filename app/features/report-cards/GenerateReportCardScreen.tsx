@@ -18,7 +18,6 @@ import {notePencilIcon} from '#/icons/notePencilIcon'
 import {studentIcon} from '#/icons/studentIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
-import {useLacksYear} from '#/school/academic/useLacksYear'
 import {chosenStudentLabel, type StudentSummary} from '#/school/students/records'
 import {showStudentPickerSheet} from '#/school/students/showStudentPickerSheet'
 import {useLeavePage} from '#/session/useLeavePage'
@@ -44,7 +43,6 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
   const session = useSession()
   const cards = useHolder(ReportCardsBloc)
   const leave = useLeavePage()
-  const lacksYear = useLacksYear()
   const form = useForm(
     ['report-card-generate', undefined],
     {
@@ -54,7 +52,6 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
       ofSupervisor: unchanged,
     },
     {
-      isNew: true,
       keptAs: ({student, ofTeacher, ofSupervisor}) => {
         const remark = ofTeacher.text || ofSupervisor.text
         return remark && student ? `${chosenStudentLabel(student)}: ${remark}` : remark
@@ -62,6 +59,7 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
     },
   )
   const {student, periodId, ofTeacher, ofSupervisor} = form.fields
+  const period = cardPeriodOf(periodId, session)
   useFeedback(cards)
 
   const pickStudent = async () => {
@@ -73,9 +71,8 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
     form.change({student: picked, ...(isAnother && {ofTeacher: unchanged, ofSupervisor: unchanged})})
   }
   async function save() {
-    const period = cardPeriodOf(periodId, session)
     if (!student) return showFieldRequiredWarning(t('field.student'))
-    if (!period) return showFieldRequiredWarning(t('reportCard.bulk.period'))
+    if (!period) return
     await cards.generateReportCard({
       ...period,
       student_user_id: student.user_id,
@@ -96,7 +93,7 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
       title={t('Generate Report Card')}
       saveLabel={t('reportCard.bulk.issue')}
       saveIcon={certificateIcon}
-      isReady={!lacksYear}
+      isReady={period !== undefined}
       onSave={save}
     >
       <SelectionField
