@@ -11,7 +11,7 @@ import {RowName, usualNameOf} from '#/components/rowName'
 import {SkeletonList} from '#/components/SkeletonList'
 import {useIsTextLarge, usePagePadding} from '#/components/screenSize'
 import {inLines, TileLine} from '#/components/TileLine'
-import {useInSteps} from '#/components/useInSteps'
+import {useIsReadyToDraw} from '#/components/useIsReadyToDraw'
 import {useNextDay} from '#/components/useNextDay'
 import {LongList} from '#/platform/long-list'
 import {useLoadsOfYear} from '#/session/useLoadsOfYear'
@@ -114,7 +114,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   useReturn(reloadIfChanged)
   useNextDay(reloadIfChanged)
   const failure = status === 'failure' ? error : ofExtras.error
-  const isReady = useInSteps(
+  const isReady = useIsReadyToDraw(
     useHolderState(holder, () => [part, ...alongside].every(name => holder.has(name))),
   )
   type Loaded = ItemOf<Data[Part]>

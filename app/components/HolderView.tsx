@@ -5,7 +5,7 @@ import {ErrorView} from '#/components/ErrorView'
 import {useToldInPlace} from '#/components/floating/useToldInPlace'
 import {SkeletonList} from '#/components/SkeletonList'
 import {usePagePadding} from '#/components/screenSize'
-import {useInSteps} from '#/components/useInSteps'
+import {useIsReadyToDraw} from '#/components/useIsReadyToDraw'
 import {useNextDay} from '#/components/useNextDay'
 import {LongList} from '#/platform/long-list'
 import {useLoadsOfYear} from '#/session/useLoadsOfYear'
@@ -50,7 +50,7 @@ export function HolderView<Data extends object>({
   const reloadAll = () => Promise.all([reload(), ofExtras.reload()])
   useReturn(() => void reloadAll())
   useNextDay(() => void reloadAll())
-  const isReady = useInSteps(useHolderState(holder, () => parts.every(part => holder.has(part))))
+  const isReady = useIsReadyToDraw(useHolderState(holder, () => parts.every(part => holder.has(part))))
   useToldInPlace(holder, status === 'failure' && !isReady ? error : undefined)
   const content = () => {
     if (isReady) {

@@ -8,7 +8,7 @@ import {Screen} from '#/components/Screen'
 import {SkeletonBox} from '#/components/SkeletonBox'
 import {SkeletonList} from '#/components/SkeletonList'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
-import {useInSteps} from '#/components/useInSteps'
+import {useIsReadyToDraw} from '#/components/useIsReadyToDraw'
 import {AssessmentField, useAssessmentPicker} from '#/features/grade-entry/AssessmentField'
 import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
 import type {ScoreFields} from '#/features/grade-entry/GradeRowCard'
@@ -143,7 +143,7 @@ function Rows({
   const marks = useHolder(GradeEntryBloc)
   const {levels, session} = useHolderState(marks)
   const {choose} = useAssessmentPicker({options, onChange: selectMarked})
-  const isReady = useInSteps(register !== undefined)
+  const isReady = useIsReadyToDraw(register !== undefined)
   const loads = useLoads(marks, ...(series ? (['session'] as const) : (['students', 'grades'] as const)))
 
   if (lists.status !== 'success') return <SkeletonList count={6} itemHeight={76} />

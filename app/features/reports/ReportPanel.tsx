@@ -4,7 +4,7 @@ import {ErrorNotice} from '#/components/ErrorNotice'
 import {ErrorView} from '#/components/ErrorView'
 import type {IconShape} from '#/components/Icon'
 import {SkeletonList} from '#/components/SkeletonList'
-import {useInSteps} from '#/components/useInSteps'
+import {useIsReadyToDraw} from '#/components/useIsReadyToDraw'
 import {useReturn} from '#/shell/router/shown'
 import type {Loads} from '#/state/useLoads'
 
@@ -29,7 +29,7 @@ export function ReportPanel<Report>({
 }: ReportPanelProps<Report>) {
   const retry = () => void reload()
   useReturn(retry)
-  const isReady = useInSteps(report !== undefined)
+  const isReady = useIsReadyToDraw(report !== undefined)
   if (report === undefined || !isReady)
     return status === 'failure' ? (
       <ErrorView error={error} onRetry={retry} />
