@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {FieldProblem} from '#/components/FieldProblem'
 import {FilterPill} from '#/components/FilterPill'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
@@ -8,6 +9,7 @@ import {LabelValueText} from '#/components/LabelValueText'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {useFieldProblem} from '#/components/useFieldProblem'
 import {useForm} from '#/components/useForm'
 import {useShownList} from '#/components/useShownList'
 import type {AutoReplyRulesCubit} from '#/features/auto-replies/AutoReplyRulesCubit'
@@ -48,11 +50,9 @@ function AutoReplyRuleSheet({rules, rule, onClose}: AutoReplyRuleSheetProps) {
     describe: one => [nameOf(one), one.message],
   })
   const {fields, change} = form
+  const days = useFieldProblem<View>({label: t('autoReply.days'), value: fields.days})
   const saveAutoReplyRule = async () => {
-    if (lacksDays(fields)) {
-      showFieldRequiredWarning(t('autoReply.days'))
-      return
-    }
+    if (lacksDays(fields)) return showFieldRequiredWarning(t('autoReply.days'))
     if (hasHalfOfTimes(fields)) {
       showAppSnackbar(t('autoReply.timePairHint'), 'error')
       return
@@ -83,7 +83,7 @@ function AutoReplyRuleSheet({rules, rule, onClose}: AutoReplyRuleSheetProps) {
       {fields.onHolidays ? (
         <Hint text={t('autoReply.holidaysHint')} />
       ) : (
-        <View style={stacked.small}>
+        <View ref={days.frame} style={stacked.small}>
           <LabelValueText text={t('autoReply.days')} />
           <View style={wrapped.small}>
             {schoolWeekDayOrder(session).map(day => (
@@ -95,6 +95,7 @@ function AutoReplyRuleSheet({rules, rule, onClose}: AutoReplyRuleSheetProps) {
               />
             ))}
           </View>
+          <FieldProblem text={days.problem} />
         </View>
       )}
       <View style={stacked.small}>
