@@ -43,7 +43,16 @@ test.each<[string, (input: Note) => unknown, string | undefined]>([
   ['is there when the phone ends the program at once', () => leaveScreen(), 'Bring a ruler'],
   ['is gone once it was sent', input => input.send(async () => {}), undefined],
   ['is there when its page has gone', input => input.close(), 'Bring a ruler'],
-  ['is gone when its user gave it up', input => input.giveUp(), undefined],
+  [
+    'is gone when its user gave it up, whatever its page does then',
+    input => {
+      input.giveUp()
+      input.keep(() => 'Bring a ruler')
+      input.close()
+      return vi.advanceTimersByTimeAsync(1000)
+    },
+    undefined,
+  ],
   ['is there when it could not be sent', input => input.send(refuse).catch(() => {}), 'Bring a ruler'],
   [
     'is there when it could not be sent after its page was left',
@@ -67,7 +76,7 @@ test.each<[string, (input: Note) => unknown, string | undefined]>([
     input => {
       signIn(undefined)
       input.keep(() => '')
-      input.close()
+      input.giveUp()
       signIn('huda')
     },
     'Bring a ruler',
@@ -136,6 +145,10 @@ test.each(['close', 'giveUp'] as const)('after `%s` the next one knows of a lost
   await first.send(lose).catch(() => {})
   first[leave]()
   expect(notes.waiting('5a')).toEqual([])
+  // Somebody opens the form, and leaves it as it is.
+  const seen = notes.begin('5a')
+  seen.keep(() => undefined)
+  seen.close()
   const next = notes.begin('5a')
   expect([next.found, next.doubtfulSince]).toEqual([undefined, start])
   await next.send(async () => {})

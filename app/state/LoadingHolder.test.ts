@@ -40,9 +40,11 @@ describe('loads', () => {
       loads.push(holder.loadSubjects(promise))
       await settled()
     }
+    slow.resolve(['history'])
+    await settled()
+    expect(holder.state.subjects).toEqual([])
     latest.resolve(['physics'])
     failing.reject(new Error('too late'))
-    slow.resolve(['history'])
     await Promise.all(loads)
     expect(holder.state).toMatchObject({subjects: ['physics'], loads: {subjects: {status: 'success'}}})
   })
@@ -146,7 +148,8 @@ describe('a change that is shown before it is saved', () => {
       super({order: ''})
     }
 
-    loadOrder = (year?: string) => this.load('order', async () => this.server.order, year)
+    fetchOrder = async () => this.server.order
+    loadOrder = (year?: string) => this.load('order', () => this.fetchOrder(), year)
     move = (order: string, save: Promise<void>) =>
       this.showAndSave(
         'order',
@@ -216,10 +219,18 @@ describe('a change that is shown before it is saved', () => {
 
   test('an answer that was on its way does not bring the old order back', async () => {
     const holder = await loaded()
-    const load = holder.loadOrder()
-    await Promise.all([holder.move('bac', Promise.resolve()), load])
+    const answer = pending<string>()
+    vi.spyOn(holder, 'fetchOrder').mockReturnValueOnce(answer.promise)
+    void holder.reload('order')
     await settled()
-    expect(holder.state).toMatchObject({order: 'bac', loads: {order: {status: 'success'}}})
+    const move = holder.move('bac', Promise.resolve())
+    const orders: string[] = []
+    holder.listen(({order}) => orders.push(order))
+    answer.resolve('abc')
+    await move
+    await settled()
+    expect(new Set(orders)).toEqual(new Set(['bac']))
+    expect(holder.state.loads.order?.status).toBe('success')
   })
 })
 
@@ -304,20 +315,39 @@ test('what somebody else has deleted is deleted; what the server keeps is not', 
   expect(said).toHaveBeenCalledOnce()
 })
 
-test('a change without an answer shows what has become of it before it can be tried again', async () => {
-  const saved: string[] = []
+test.each([
+  ['without an answer shows what has become of it', {mayHaveArrived: true}, ['grades' as const]],
+  ['for which a colleague has deleted the chosen year shows what is left', {isNotFound: true}, []],
+])('a change %s before it can be tried again', async (_, failure, stale) => {
+  const server = ['First']
   class Grades extends LoadingHolder<{grades: readonly string[]}> {
-    loadGrades = () => this.load('grades', async () => [...saved])
+    loadGrades = () => this.load('grades', async () => [...server])
     add = (name: string) =>
-      this.change(async () => {
-        saved.push(name)
-        throw Object.assign(new Error('no answer'), {mayHaveArrived: true})
-      }, 'grades')
+      this.change(
+        async () => {
+          server.push(name)
+          throw Object.assign(new Error('not saved'), failure)
+        },
+        ...stale,
+      )
   }
   const holder = new Grades({grades: []})
   await holder.loadGrades()
-  await expect(holder.add('First')).rejects.toThrow('no answer')
-  expect(holder.state).toMatchObject({grades: ['First'], saving: false})
+  await expect(holder.add('Second')).rejects.toThrow('not saved')
+  expect(holder.state).toMatchObject({grades: ['First', 'Second'], saving: false})
+})
+
+test('a change is followed by one load of what it concerns', async () => {
+  let requests = 0
+  class Grades extends LoadingHolder<{grades: number}> {
+    loadGrades = () => this.load('grades', async () => ++requests)
+    add = () => this.change(async () => {}, 'grades')
+  }
+  const holder = new Grades({grades: 0})
+  await holder.loadGrades()
+  await holder.add()
+  await settled()
+  expect(requests).toBe(2)
 })
 
 test('who opens a page again before their change is made sees it as soon as it is', async () => {
@@ -383,6 +413,7 @@ describe('news', () => {
 
 describe('pages', () => {
   const everyone = Array.from({length: 7}, (_, index) => ({id: `${index}`}))
+  const rows = (count: number, name = '') => Array.from({length: count}, (_, id) => ({id: `${id}`, name}))
 
   interface Student {
     readonly id: string
@@ -430,8 +461,21 @@ describe('pages', () => {
     expect(holder.state.students.items).toHaveLength(3)
   })
 
+  test('no further page comes between while another search is on its way', async () => {
+    const holder = new Students()
+    await holder.loadStudents()
+    await holder.loadMore('students')
+    const {answer} = holder
+    holder.answer = async (offset, limit) => {
+      if (offset > 0) await settled()
+      return answer(offset, limit)
+    }
+    holder.list = rows(9, 'found')
+    await Promise.all([holder.loadStudents(), holder.loadMore('students')])
+    expect(holder.state.students.items).toEqual(holder.list.slice(0, 3))
+  })
+
   describe('of a list of which much was read', () => {
-    const rows = (count: number, name = '') => Array.from({length: count}, (_, id) => ({id: `${id}`, name}))
     const readMuch = async () => {
       const holder = new Students()
       holder.list = rows(500)
@@ -461,14 +505,38 @@ describe('pages', () => {
       expect(holder.state.students.items).toEqual(holder.list.slice(0, holder.state.students.items.length))
     })
 
-    test('nothing holds up the page that is opened from it', async () => {
+    test.each<[string, (holder: Students) => void]>([
+      ['is opened from it', holder => holder.cover(true)],
+      ['follows it', holder => holder.close()],
+    ])('nothing holds up the page that %s', async (_, leave) => {
+      const holder = await readMuch()
+      await holder.reload('students')
+      leave(holder)
+      await settled()
+      expect(holder.asked.length).toBeLessThan(3)
+    })
+
+    test('another grade’s gets none of its rows', async () => {
+      const holder = await readMuch()
+      const {answer} = holder
+      const late = pending<Awaited<ReturnType<typeof answer>>>()
+      holder.answer = () => late.promise
+      void holder.reload('students')
+      await settled()
+      holder.answer = answer
+      holder.list = everyone
+      await holder.loadStudents('second')
+      holder.list = rows(500)
+      late.resolve({items: rows(100), total: 500})
+      await settled()
+      expect(holder.state.students.items).toEqual(everyone.slice(0, 3))
+    })
+
+    test('the rest comes once the page is seen again', async () => {
       const holder = await readMuch()
       await holder.reload('students')
       holder.cover(true)
       await settled()
-      const asked = holder.asked.length
-      await settled()
-      expect(holder.asked).toHaveLength(asked)
       holder.list = rows(500, 'new')
       holder.cover(false)
       await vi.waitFor(() => expect(holder.state.students.items.every(({name}) => name === 'new')).toBe(true))
