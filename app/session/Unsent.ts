@@ -137,6 +137,7 @@ export class UnsentInput<Place, Content> {
    * which must not wait for a device to store them.
    */
   keep(read: () => Content | undefined, title?: string): void {
+    if (this.#isOver) return
     this.#read = read
     this.#title = title
     this.#timer ??= setTimeout(() => this.#write(), pause)
@@ -180,6 +181,7 @@ export class UnsentInput<Place, Content> {
 
   /** The page has gone, for whatever reason: the text is kept. */
   close(): void {
+    if (this.#isOver) return
     this.#write()
     this.#end()
   }
@@ -213,7 +215,6 @@ export class UnsentInput<Place, Content> {
   }
 
   #write(): void {
-    if (this.#isOver) return
     clearTimeout(this.#timer)
     this.#timer = undefined
     if (!this.#isDoubtful && this.#keptAt !== undefined && !this.shelf.get(this.key)) {
