@@ -124,6 +124,7 @@ test('whoever is quicker than the school sees what they have saved as soon as it
   await expect(remaining).toContainText('700000 SYP')
   record()
   await expect(remaining).toContainText('699000 SYP')
+  await expect(page.getByText(/^Payment recorded successfully: .باسل العلي. · 1000/)).toBeVisible()
   await button('Add payment').click()
   await expect(page.getByRole('textbox', {name: 'Amount (SYP)'}), 'it does not come back').toHaveValue('')
 

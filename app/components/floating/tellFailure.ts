@@ -4,7 +4,6 @@ import {
   showAppSnackbar,
   showServerErrorSnackbar,
 } from '#/components/floating/snackbar'
-import {isolatedName} from '#/components/format/isolatedText'
 import {ApiException, AppException, SessionExpiredException} from '#/session/AppException'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'
@@ -19,14 +18,9 @@ export function keepFromTelling(failure: unknown): void {
 
 const subjects = new WeakMap<object, string>()
 
-/** Has a failure of this change say whose it is: by then its user may be at the next person's page. */
-export async function savedFor<Result>(subject: string, change: Promise<Result>): Promise<Result> {
-  try {
-    return await change
-  } catch (error) {
-    if (error instanceof Object) subjects.set(error, subject)
-    throw error
-  }
+/** Has a failure's message begin with whose it is. */
+export function sayWhose(failure: unknown, subject: string): void {
+  if (failure instanceof Object) subjects.set(failure, subject)
 }
 
 /** The message that last said that a change may have been saved all the same. */
@@ -37,7 +31,7 @@ let doubt: Snackbar | undefined
  * as well: its message does not replace the one that something has been saved.
  */
 export function tellFailure(failure: unknown, isInSight = false): void {
-  // Later, since the code that awaits the change may call `keepFromTelling` first.
+  // Later, since the code that awaits the change may call `keepFromTelling` or `sayWhose` first.
   setTimeout(() => {
     const {bar} = service(SnackbarCubit).state
     if (isInSight && bar?.type === 'success') return
@@ -50,7 +44,7 @@ export function tellFailure(failure: unknown, isInSight = false): void {
     // After a lost answer the list is loaded, which fails on the same line: "may have been saved" says more.
     if (bar && bar === doubt && known?.isNetwork && !known.mayHaveArrived) return
     const subject = known && subjects.get(known)
-    const text = known && `${subject ? `${isolatedName(subject)}: ` : ''}${userFacingErrorText(known)}`
+    const text = known && [subject, userFacingErrorText(known)].filter(Boolean).join('\n')
     const message = known?.mayHaveArrived
       ? `${text?.replace(/\.$/, '')}. ${translate('failure.mayHaveArrived')}`
       : text

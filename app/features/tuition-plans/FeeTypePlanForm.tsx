@@ -78,7 +78,9 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
         ...(firstPayment && {first_payment_amount: firstPayment}),
         ...(draft.notes.trim() && {notes: draft.notes.trim()}),
       })
-    const made = await addPlan(page, {feeType: template, enrollments, add: () => form.add(attach)})
+    const add = () => form.add(attach)
+    const student = draft.student!.name
+    const made = await addPlan(page, {student, amount: net!, feeType: template, enrollments, add})
     if (made) leave(() => leavePage(where.academic_year_id))
   }
   return (

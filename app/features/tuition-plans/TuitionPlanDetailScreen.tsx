@@ -4,7 +4,6 @@ import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {EmptyListView} from '#/components/EmptyListView'
 import {FittingText} from '#/components/FittingText'
-import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {formatAmount} from '#/components/format/formatAmount'
 import {HolderView} from '#/components/HolderView'
@@ -21,6 +20,7 @@ import {InstallmentTile} from '#/features/tuition-plans/InstallmentTile'
 import {openInstallmentScheduleSheet} from '#/features/tuition-plans/openInstallmentScheduleSheet'
 import {openPaymentSheet} from '#/features/tuition-plans/openPaymentSheet'
 import {isPaidByDiscount, planAmountsOf} from '#/features/tuition-plans/planAmounts'
+import {saveMoneyOf} from '#/features/tuition-plans/saveMoneyOf'
 import {TuitionPaymentRow} from '#/features/tuition-plans/TuitionPaymentRow'
 import {TuitionPlanDetailBloc} from '#/features/tuition-plans/TuitionPlanDetailBloc'
 import {TuitionPlanDetailHeader} from '#/features/tuition-plans/TuitionPlanDetailHeader'
@@ -82,8 +82,8 @@ function Options({plan}: {plan: TuitionPlanWithPayments}) {
     })
     if (!isSure) return
     await saveOnce('plan-delete', plan.id, async () => {
-      await plans.deletePlan(plan.id)
-      showAppSnackbar(t('Operation completed'), 'success')
+      const {net} = planAmountsOf(plan)
+      await saveMoneyOf(studentNameOf(plan), net, 'Operation completed', () => plans.deletePlan(plan.id))
       leave()
     })
   }
@@ -129,7 +129,7 @@ function Plan({plan}: {plan: TuitionPlanWithPayments}) {
           <TuitionPaymentRow
             key={payment.id}
             payment={payment}
-            onPress={() => openPaymentSheet(page, plan.id, payment)}
+            onPress={() => openPaymentSheet(page, plan, payment)}
           />
         ))
       )}
@@ -172,7 +172,7 @@ function RemainingBalanceBanner({plan}: {plan: TuitionPlanWithPayments}) {
           look="plain"
           icon={plusIcon}
           label={texts.t('Add payment')}
-          onPress={() => openPaymentSheet(page, plan.id)}
+          onPress={() => openPaymentSheet(page, plan)}
         />
       </View>
     </View>

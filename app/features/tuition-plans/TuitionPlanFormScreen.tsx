@@ -2,7 +2,6 @@ import {useState} from 'react'
 import {changedFields} from '#/components/changedFields'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
-import {savedFor} from '#/components/floating/tellFailure'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {NumberField} from '#/components/NumberField'
@@ -21,7 +20,7 @@ import {
   useEnrollments,
   useOpenedPlace,
 } from '#/features/tuition-plans/PlanPlaceFields'
-import {sumOfStudent} from '#/features/tuition-plans/sumOfStudent'
+import {saveMoneyOf} from '#/features/tuition-plans/saveMoneyOf'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
 import {warningIcon} from '#/icons/warningIcon'
 import {useLacksYear} from '#/school/academic/useLacksYear'
@@ -104,11 +103,12 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
         ...(draft.notes.trim() && {notes: draft.notes.trim()}),
         ...(draft.rows.length > 0 && {installments: toInstallmentInputs(draft.rows)}),
       })
-    const made = await addPlan(page, {feeType: undefined, enrollments, add: () => form.add(create)})
+    const add = () => form.add(create)
+    const student = draft.student!.name
+    const made = await addPlan(page, {student, amount: net!, feeType: undefined, enrollments, add})
     if (made) leave(() => leavePage(where.academic_year_id))
   }
   const update = async (before: TuitionPlanInfo) => {
-    if (!isSound()) return
     const fields = {total_amount: total!, discount_amount: discount!, notes: draft.notes}
     const changes = changedFields(before, fields)
     // The amount is saved first: the new installments add up to it.
@@ -120,8 +120,13 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
         throw error
       })
     }
-    const subject = sumOfStudent(before, net!, texts)
-    showAppSnackbar(`${t('Tuition plan updated successfully')}: ${subject}`, 'success')
+  }
+  const save = async () => {
+    if (!plan) return create()
+    if (!isSound()) return
+    await saveMoneyOf(studentNameOf(plan), net!, 'Tuition plan updated successfully', () =>
+      update(halfSaved ?? plan),
+    )
     leave()
   }
   /** After a false answer, the user has been told the problem. */
@@ -137,7 +142,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
       title={t(plan ? 'Edit Tuition Plan' : 'Assign fees')}
       saveLabel={t(plan ? 'Save' : 'Assign fees')}
       isReady={!!plan || (!lacksYear && areKnown)}
-      onSave={() => (plan ? savedFor(studentNameOf(plan), update(halfSaved ?? plan)) : create())}
+      onSave={save}
     >
       {plan ? null : (
         <SectionHeader title={t('field.student')}>

@@ -1,20 +1,18 @@
 import {openSheet} from '#/components/floating/openSheet'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
-import {keepFromTelling, savedFor} from '#/components/floating/tellFailure'
+import {keepFromTelling} from '#/components/floating/tellFailure'
 import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedName} from '#/components/format/isolatedText'
 import {PickerSheet} from '#/components/PickerSheet'
 import {modes} from '#/features/enrollments/modes'
 import {enrollmentTitle, gradeIn, modeOf, type StudentEnrollmentInfo} from '#/features/enrollments/records'
 import {feeKindOf, type TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
-import {planAmountsOf} from '#/features/tuition-plans/planAmounts'
-import {sumOfStudent} from '#/features/tuition-plans/sumOfStudent'
+import {saveMoneyOf} from '#/features/tuition-plans/saveMoneyOf'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
 import {receiptIcon} from '#/icons/receiptIcon'
 import type {TuitionPlanInfo} from '#/school/finance/records'
 import {fullNameOf} from '#/session/fullNameOf'
-import {studentNameOf} from '#/session/studentNameOf'
 import {service} from '#/shell/service'
 import {LanguageCubit} from '#/shell/texts/LanguageCubit'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -22,6 +20,10 @@ import {whileSaving} from '#/state/unsavedChanges'
 import type {PageScope} from '#/state/useHolder'
 
 interface NewPlan {
+  /** The student's name. */
+  student: string
+  /** What the student has to pay. */
+  amount: number
   /** Without one, the plan has an amount of its own. */
   feeType: TuitionTemplateInfo | undefined
   /** The student's enrollments in the plan's year. */
@@ -35,7 +37,7 @@ interface NewPlan {
  */
 export async function addPlan(
   page: PageScope,
-  {feeType, enrollments, add}: NewPlan,
+  {student, amount, feeType, enrollments, add}: NewPlan,
 ): Promise<TuitionPlanInfo | undefined> {
   if (feeType && !(await confirmGrade(page, feeType, enrollments))) return undefined
   const isGeneral = !feeType || feeKindOf(feeType) === 'general'
@@ -44,11 +46,7 @@ export async function addPlan(
   if (!purpose) return undefined
   const plans = page.get(TuitionPlansBloc)
   const save = async () => {
-    const [enrollment] = enrollments
-    const plan = await savedFor(enrollment ? studentNameOf(enrollment) : '', add())
-    const texts = service(LanguageCubit).state
-    const said = texts.t('Tuition plan created successfully')
-    showAppSnackbar(`${said}: ${sumOfStudent(plan, planAmountsOf(plan).net, texts)}`, 'success')
+    const plan = await saveMoneyOf(student, amount, 'Tuition plan created successfully', add)
     if (purpose.enrollment) await payFor(plans, purpose.enrollment, plan)
     return plan
   }

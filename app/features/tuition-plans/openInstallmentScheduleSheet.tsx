@@ -1,8 +1,9 @@
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar} from '#/components/floating/snackbar'
-import {savedFor} from '#/components/floating/tellFailure'
 import {useForm} from '#/components/useForm'
+import {planAmountsOf} from '#/features/tuition-plans/planAmounts'
+import {saveMoneyOf} from '#/features/tuition-plans/saveMoneyOf'
 import {TuitionPlanDetailBloc} from '#/features/tuition-plans/TuitionPlanDetailBloc'
 import {InstallmentScheduleEditor} from '#/school/finance/InstallmentScheduleEditor'
 import {
@@ -32,7 +33,10 @@ function InstallmentScheduleSheet({plan, onClose}: {plan: TuitionPlanInfo; onClo
     const problem = validateInstallmentSchedule(rows, plan.total_amount)
     if (problem) return showAppSnackbar(t(problem), 'warning')
     const schedule = {tuition_plan_id: plan.id, installments: toInstallmentInputs(rows)}
-    await savedFor(studentNameOf(plan), detail.setSchedule(schedule))
+    const {net} = planAmountsOf(plan)
+    await saveMoneyOf(studentNameOf(plan), net, 'Tuition plan updated successfully', () =>
+      detail.setSchedule(schedule),
+    )
     onClose()
   }
   return (

@@ -5,8 +5,7 @@ import {DateField} from '#/components/DateField'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
-import {showAppSnackbar, showFieldWarning} from '#/components/floating/snackbar'
-import {savedFor} from '#/components/floating/tellFailure'
+import {showFieldWarning} from '#/components/floating/snackbar'
 import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedText} from '#/components/format/isolatedText'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
@@ -20,7 +19,7 @@ import {TextField} from '#/components/TextField'
 import {useForm} from '#/components/useForm'
 import {useSelectableDays} from '#/components/useSelectableDays'
 import {planAmountsOf} from '#/features/tuition-plans/planAmounts'
-import {sumOfStudent} from '#/features/tuition-plans/sumOfStudent'
+import {saveMoneyOf} from '#/features/tuition-plans/saveMoneyOf'
 import {TuitionPlanDetailBloc} from '#/features/tuition-plans/TuitionPlanDetailBloc'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {hashIcon} from '#/icons/hashIcon'
@@ -29,10 +28,11 @@ import {trashIcon} from '#/icons/trashIcon'
 import {userIcon} from '#/icons/userIcon'
 import {less, sumOf} from '#/school/finance/money'
 import {paymentMethodStyle, paymentMethods} from '#/school/finance/paymentMethods'
-import type {TuitionPaymentInfo} from '#/school/finance/records'
+import type {TuitionPaymentInfo, TuitionPlanInfo} from '#/school/finance/records'
 import {fullNameOf} from '#/session/fullNameOf'
 import {hasPermission} from '#/session/permissions'
 import {SessionCubit} from '#/session/SessionCubit'
+import {studentNameOf} from '#/session/studentNameOf'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
@@ -42,12 +42,12 @@ import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** Records a payment for a plan, or corrects one. */
-export const openPaymentSheet = (page: PageScope, planId: string, payment?: TuitionPaymentInfo) =>
+export const openPaymentSheet = (page: PageScope, plan: TuitionPlanInfo, payment?: TuitionPaymentInfo) =>
   openSheet(page, close =>
     payment && !hasPermission(service(SessionCubit).state, 'TUITION_MANAGE') ? (
       <PaymentDetails payment={payment} />
     ) : (
-      <PaymentSheet planId={planId} payment={payment} onClose={close} />
+      <PaymentSheet plan={plan} payment={payment} onClose={close} />
     ),
   )
 
@@ -76,23 +76,23 @@ function PaymentDetails({payment}: {payment: TuitionPaymentInfo}) {
 }
 
 interface PaymentSheetProps {
-  planId: string
+  plan: TuitionPlanInfo
   payment: TuitionPaymentInfo | undefined
   onClose: () => void
 }
 
-function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
+function PaymentSheet({plan, payment, onClose}: PaymentSheetProps) {
   const texts = useTexts()
   const {t} = texts
   const detail = useHolder(TuitionPlanDetailBloc)
-  const {plan} = useHolderState(detail)
+  const shown = useHolderState(detail, state => state.plan?.payments)
   const balance = useBalance(payment)
   const days = useSelectableDays()
   const today = useToday()
-  const form = useForm(['payment-save', payment?.id ?? planId], draftOf(payment, today), {
+  const form = useForm(['payment-save', payment?.id ?? plan.id], draftOf(payment, today), {
     isNew: !payment,
-    shown: plan?.payments,
-    list: () => detail.listPayments(planId),
+    shown,
+    list: () => detail.listPayments(plan.id),
     describe: one => [
       formatAmount(one.amount, texts),
       isolatedText(one.payment_date.slice(0, 10)),
@@ -107,7 +107,7 @@ function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
     const {due_date, receipt_number, notes, ...fields} = fieldsOf(draft)
     await form.add(() =>
       detail.createPayment({
-        ...{...fields, tuition_plan_id: planId, amount},
+        ...{...fields, tuition_plan_id: plan.id, amount},
         due_date: due_date ?? undefined,
         receipt_number: receipt_number || undefined,
         notes: notes || undefined,
@@ -124,10 +124,10 @@ function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
     if (!form.isAdded() && less(amount, balance) > 0.01) {
       return showFieldWarning(amountLabel, t('Amount exceeds remaining balance'))
     }
-    const subject = plan ? sumOfStudent(plan, amount, texts) : ''
-    await savedFor(subject, payment ? update(payment, amount) : record(amount))
-    const said = t(payment ? 'Payment updated successfully' : 'Payment recorded successfully')
-    showAppSnackbar(`${said}: ${subject}`, 'success')
+    const said = payment ? 'Payment updated successfully' : 'Payment recorded successfully'
+    await saveMoneyOf(studentNameOf(plan), amount, said, () =>
+      payment ? update(payment, amount) : record(amount),
+    )
     onClose()
   }
   return (
@@ -182,7 +182,7 @@ function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
         onChange={receipt_number => change({receipt_number})}
       />
       <TextField label={t('Notes')} lines={2} value={draft.notes} onChange={notes => change({notes})} />
-      {payment ? <DeleteButton payment={payment} onDeleted={onClose} /> : null}
+      {payment ? <DeleteButton plan={plan} payment={payment} onDeleted={onClose} /> : null}
     </FormSheet>
   )
 }
@@ -247,7 +247,13 @@ function Balance({amount}: {amount: number}) {
   )
 }
 
-function DeleteButton({payment, onDeleted}: {payment: TuitionPaymentInfo; onDeleted: () => void}) {
+interface DeleteButtonProps {
+  plan: TuitionPlanInfo
+  payment: TuitionPaymentInfo
+  onDeleted: () => void
+}
+
+function DeleteButton({plan, payment, onDeleted}: DeleteButtonProps) {
   const texts = useTexts()
   const {t} = texts
   const page = usePage()
@@ -260,8 +266,9 @@ function DeleteButton({payment, onDeleted}: {payment: TuitionPaymentInfo; onDele
     })
     if (!isSure) return
     await saveOnce('payment-delete', payment.id, async () => {
-      await detail.deletePayment(payment)
-      showAppSnackbar(t('Operation completed'), 'success')
+      await saveMoneyOf(studentNameOf(plan), payment.amount, 'payment.deleted', () =>
+        detail.deletePayment(payment),
+      )
       onDeleted()
     })
   }

@@ -29,7 +29,8 @@ export async function startAddPlan(
     let madeIn: string | undefined
     await saveOnce('plan-add', student.id, async () => {
       const add = () => page.get(TuitionPlansBloc).attachPlan(plan)
-      if (await addPlan(page, {feeType, enrollments, add})) madeIn = yearId
+      const sum = {student: student.name ?? '', amount: feeType.total_amount}
+      if (await addPlan(page, {...sum, feeType, enrollments, add})) madeIn = yearId
     })
     return madeIn
   }

@@ -1,0 +1,29 @@
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {sayWhose} from '#/components/floating/tellFailure'
+import {formatAmount} from '#/components/format/formatAmount'
+import {isolatedName} from '#/components/format/isolatedText'
+import {service} from '#/shell/service'
+import {LanguageCubit} from '#/shell/texts/LanguageCubit'
+import type {TextKey} from '#/shell/texts/Texts'
+
+/**
+ * Saves a student's money. What is said afterwards names the student and the sum, also after a failure: by then its
+ * user may be at the next family's page.
+ */
+export async function saveMoneyOf<Result>(
+  student: string,
+  amount: number,
+  said: TextKey,
+  save: () => Promise<Result>,
+): Promise<Result> {
+  const texts = service(LanguageCubit).state
+  const subject = `${isolatedName(student)} · ${formatAmount(amount, texts)}`
+  try {
+    const result = await save()
+    showAppSnackbar(`${texts.t(said)}: ${subject}`, 'success')
+    return result
+  } catch (error) {
+    sayWhose(error, subject)
+    throw error
+  }
+}
