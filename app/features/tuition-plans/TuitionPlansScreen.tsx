@@ -8,11 +8,11 @@ import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedText} from '#/components/format/isolatedText'
 import {listText} from '#/components/format/listText'
 import {HolderList} from '#/components/HolderList'
-import {IconLine} from '#/components/IconLine'
 import {PageHead} from '#/components/PageHead'
 import {PillRow} from '#/components/PillRow'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {useProgramReturn} from '#/components/useProgramReturn'
 import {openOverdueReminderSheet} from '#/features/tuition-plans/openOverdueReminderSheet'
 import {planAmountsOf} from '#/features/tuition-plans/planAmounts'
@@ -28,7 +28,7 @@ import {userMinusIcon} from '#/icons/userMinusIcon'
 import {walletIcon} from '#/icons/walletIcon'
 import {FinanceSummaryTile} from '#/school/finance/FinanceSummaryTile'
 import {sumOf} from '#/school/finance/money'
-import {type ShownYear, useShownYear} from '#/school/finance/useShownYear'
+import {useShownYear} from '#/school/finance/useShownYear'
 import {YearPills} from '#/school/finance/YearPills'
 import {hasOwnerAccess, hasPermission, schoolManagementOn} from '#/session/permissions'
 import {studentNameOf} from '#/session/studentNameOf'
@@ -106,7 +106,7 @@ export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/
             {student_user_id || search ? null : <TuitionMenuRow />}
             <YearPills year={year} />
             {hasTotals ? <Totals /> : null}
-            <OwedForOtherYears year={year} />
+            <OwedForOtherYears yearId={year.id} />
           </View>
         }
         empty={{icon: receiptIcon, message: t(isNarrowed ? 'No results' : 'No fee records')}}
@@ -180,16 +180,19 @@ function TuitionMenuRow() {
 }
 
 /** A family that asks what it has to pay also means last year's rest. */
-function OwedForOtherYears({year: shown}: {year: ShownYear}) {
+function OwedForOtherYears({yearId}: {yearId: string | undefined}) {
   const texts = useTexts()
+  const colors = useColors()
   const {ofStudent} = useHolderState(useHolder(TuitionPlansBloc))
-  const sums = shown.years.flatMap(({id, name}) => {
-    const plans = ofStudent.filter(plan => plan.academic_year_id === id && id !== shown.id)
+  const others = ofStudent.filter(plan => plan.academic_year_id !== yearId)
+  const sums = [...new Set(others.map(plan => plan.academic_year.name))].flatMap(name => {
+    const plans = others.filter(plan => plan.academic_year.name === name)
     const owed = sumOf(plans.map(plan => planAmountsOf(plan).remaining))
     return owed > 0 ? `${formatAmount(owed, texts)} (${isolatedText(name)})` : []
   })
   if (sums.length === 0) return null
-  return <IconLine variant="label" text={texts.t('tuition.owedElsewhere', {sums: listText(sums, texts)})} />
+  const text = texts.t('tuition.owedElsewhere', {sums: listText(sums, texts)})
+  return <TintedNoticeRow icon={hourglassIcon} color={colors.amber} text={text} />
 }
 
 function Totals() {

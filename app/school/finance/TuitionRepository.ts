@@ -67,9 +67,8 @@ export class TuitionRepository {
   }
 
   /** A student's plans of one year, or of all, the newest first. */
-  async listPlansOfStudent(student_user_id: string, academic_year_id?: string) {
-    const page = {limit: 100, offset: 0}
-    return (await this.searchTuitionPlans({student_user_id, academic_year_id}, page)).items
+  listPlansOfStudent(student_user_id: string, academic_year_id?: string) {
+    return fetchAllPages(page => this.searchTuitionPlans({student_user_id, academic_year_id}, page))
   }
 
   getPlanTotals(filter: TuitionPlansFilter): Promise<TuitionPlanTotals> {
