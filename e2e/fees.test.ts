@@ -294,7 +294,7 @@ test('a fee pays for what its user means, and goes on being asked for where the 
     await button(/^More options: Transport/).click()
     await page.getByRole('menuitem', {name: 'Remove enrollment'}).click()
     await expect(page.getByRole('checkbox', {name: 'Remove its fee too'})).toContainText(
-      /also for: .*الصف الأول/,
+      /Otherwise .* will be kept.*also for: .*الصف الأول/s,
     )
   })
 })

@@ -37,7 +37,9 @@ function RemoveDialog({title, hasFee, alsoFor, onAnswer}: Question & {onAnswer: 
       {hasFee ? (
         <CheckRow
           title={t('enroll.removeFeeToo')}
-          detail={alsoFor ? t('enroll.feeAlsoFor', {enrollments: alsoFor}) : t('enroll.feeWouldStay')}
+          detail={[t('enroll.feeWouldStay'), alsoFor && t('enroll.feeAlsoFor', {enrollments: alsoFor})]
+            .filter(Boolean)
+            .join('\n')}
           value={removesFee}
           onChange={setRemovesFee}
         />
