@@ -18,7 +18,7 @@ import {
 import type {ParentLink, StudentSummary} from '#/school/students/records'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {fullNameOf} from '#/session/fullNameOf'
-import {isValidPhone, normalizePhoneDigits, normalizePhoneNumber} from '#/session/phone'
+import {isValidPhone, localPhone, normalizePhoneDigits} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 
@@ -46,7 +46,7 @@ function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
   const opened = {
     first_name: parent.first_name ?? '',
     last_name: parent.last_name ?? '',
-    phone: normalizePhoneNumber(parent.auth?.phone ?? ''),
+    phone: localPhone(parent.auth?.phone ?? ''),
   }
   const form = useForm(['parent-edit', link.id], {
     ...opened,
@@ -72,7 +72,7 @@ function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
       relationship: wrong && t(wrong),
       first_name: name.first_name.trim() ? undefined : t('Please enter {field}', {field: t('First name')}),
       // The parent signs in with the number: it can be changed, and not taken away.
-      phone: phone.trim() || opened.phone ? isValidPhone(phone) : undefined,
+      phone: phone === opened.phone ? undefined : isValidPhone(phone),
     }
     const account = changedFields(opened, {...name, phone: normalizePhoneDigits(phone)})
     const changes = changedFields(link, {relationship: kept, is_primary})
