@@ -81,7 +81,8 @@ function TermCard({term}: {term: TermInfo}) {
 
   async function setCurrent() {
     const current = terms.find(one => one.is_current)
-    const present = years.find(({id}) => id === current?.academic_year_id)
+    // A year that has just begun may have no terms yet.
+    const present = years.find(one => (current ? one.id === current.academic_year_id : one.is_current))
     if (!year || !present || year === present || (await showYearChange(page, present, year)))
       structure.setCurrentTerm(term.id)
   }

@@ -32,13 +32,13 @@ export async function showYearChange(
       title={translate('term.otherYear', {year: other.name})}
       icon={calendarDotsIcon}
       options={[
-        ...(other.start_date > present.start_date ? [rollOver(() => close())] : []),
         {
           key: 'only',
           label: translate('term.otherYear.go'),
-          detail: translate('term.otherYear.only', {year: present.name}),
+          detail: translate('term.otherYear.only', {year: other.name, present: present.name}),
           onPick: () => close(true),
         },
+        ...(other.start_date > present.start_date ? [rollOver(() => close())] : []),
       ]}
     />
   ))
