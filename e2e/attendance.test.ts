@@ -205,6 +205,19 @@ test('who asks for a period and for no section gets the students of the overview
   await expect(page.getByText(/ · \d\d students/).locator('visible=true')).toBeVisible()
 })
 
+test('a section that is chosen again has its report loaded again', async ({page, signIn}) => {
+  await signIn(teacher)
+  await page.goto('/supervisor/reports/attendance')
+  const sheet = page.getByRole('dialog')
+  for (const choice of ['Choose a section', /^الصف الأول/]) {
+    const isAsked = page.waitForRequest(request => !!request.postData()?.includes('AttendanceReport'))
+    await button(page, choice).first().click()
+    await button(sheet, /^الصف الأول/).click()
+    await button(sheet, /^ج/).click()
+    await isAsked
+  }
+})
+
 test('a parent’s excuse is approved, once, and shows on the teacher’s page', async ({
   page,
   signIn,

@@ -51,7 +51,8 @@ export function SectionReport({period, grade}: SectionReportProps) {
   }, [section, isOfMany, gradeId, period.period])
   const pick = async () => {
     const picked = await showSectionPickerSheet(page)
-    if (picked) setSection(picked)
+    // A copy: where the same section is chosen again, its report is loaded again.
+    if (picked) setSection({...picked})
   }
   return (
     <>
