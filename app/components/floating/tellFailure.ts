@@ -18,9 +18,14 @@ export function keepFromTelling(failure: unknown): void {
 
 const subjects = new WeakMap<object, string>()
 
-/** Has a failure's message begin with whose it is. */
-export function sayWhose(failure: unknown, subject: string): void {
-  if (failure instanceof Object) subjects.set(failure, subject)
+/** Has a failure's message begin with what it is about: by then its user may be at the next person's page. */
+export async function savedFor<Result>(subject: string, change: Promise<Result>): Promise<Result> {
+  try {
+    return await change
+  } catch (error) {
+    if (error instanceof Object) subjects.set(error, subject)
+    throw error
+  }
 }
 
 /** The message that last said that a change may have been saved all the same. */
@@ -31,7 +36,7 @@ let doubt: Snackbar | undefined
  * as well: its message does not replace the one that something has been saved.
  */
 export function tellFailure(failure: unknown, isInSight = false): void {
-  // Later, since the code that awaits the change may call `keepFromTelling` or `sayWhose` first.
+  // Later, since the code that awaits the change may call `keepFromTelling` first.
   setTimeout(() => {
     const {bar} = service(SnackbarCubit).state
     if (isInSight && bar?.type === 'success') return

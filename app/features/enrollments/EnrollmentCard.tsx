@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {savedFor} from '#/components/floating/tellFailure'
 import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedName} from '#/components/format/isolatedText'
 import {listText} from '#/components/format/listText'
@@ -19,6 +20,7 @@ import {StudentEnrollmentsCubit} from '#/features/enrollments/StudentEnrollments
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {receiptIcon} from '#/icons/receiptIcon'
 import {trashIcon} from '#/icons/trashIcon'
+import {fullNameOf} from '#/session/fullNameOf'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -83,9 +85,10 @@ function Options({enrollment}: {enrollment: StudentEnrollmentInfo}) {
   const enrollments = useHolder(StudentEnrollmentsCubit)
   const {id, student_user_id, academic_year_id, tuition_plan_id} = enrollment
   const mayUpdate = hasPermission(session, 'STUDENT_UPDATE')
+  const name = isolatedName(fullNameOf(enrollment.student))
   const link = async () => {
     const plan = await pickEnrollmentPlan(page, academic_year_id, student_user_id)
-    if (plan) await saveOnce('enrollment-plan', id, () => enrollments.linkPlan(id, plan.id))
+    if (plan) await saveOnce('enrollment-plan', id, () => savedFor(name, enrollments.linkPlan(id, plan.id)))
   }
   const remove = async () => {
     const others = enrollments.state.enrollments.filter(
@@ -100,7 +103,9 @@ function Options({enrollment}: {enrollment: StudentEnrollmentInfo}) {
       hasFee: !!tuition_plan_id && maySeeFees(session),
     })
     if (answer) {
-      await saveOnce('enrollment-remove', id, () => enrollments.removeEnrollment(id, answer.removesFee))
+      await saveOnce('enrollment-remove', id, () =>
+        savedFor(name, enrollments.removeEnrollment(id, answer.removesFee)),
+      )
     }
   }
   return (

@@ -2,9 +2,10 @@ import {useState} from 'react'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
-import {keepFromTelling} from '#/components/floating/tellFailure'
+import {keepFromTelling, savedFor} from '#/components/floating/tellFailure'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {formatAmount} from '#/components/format/formatAmount'
+import {isolatedName} from '#/components/format/isolatedText'
 import {termKindLabel} from '#/components/format/termLabels'
 import {IconButton} from '#/components/IconButton'
 import {IconLine} from '#/components/IconLine'
@@ -77,7 +78,7 @@ export function FeeTypeFormScreen({extra: feeType}: ScreenProps<TuitionTemplateI
       subtitle={feeType ? feeType.academic_year.name : presentYear}
       actions={feeType && <DeleteButton feeType={feeType} />}
       isReady={!lacksYear || !!feeType}
-      onSave={save}
+      onSave={() => savedFor(isolatedName(draft.name), save())}
     >
       {feeType ? null : <NoYearView />}
       {isHalfDone ? (
@@ -155,8 +156,10 @@ function useSaveFeeType(
       throw error
     })
     const {plans_to_update: updated, plans_customized_skipped: skipped} = applied
-    if (skipped > 0) showAppSnackbar(t('tuition.templateAppliedSkipped', {updated, skipped}), 'warning')
-    else showAppSnackbar(t('tuition.templateApplied', {count: updated}), 'success')
+    const about = (said: string) => `${isolatedName(draft.name)}\n${said}`
+    if (skipped > 0)
+      showAppSnackbar(about(t('tuition.templateAppliedSkipped', {updated, skipped})), 'warning')
+    else showAppSnackbar(about(t('tuition.templateApplied', {count: updated})), 'success')
     leave()
   }
   const save = async () => {

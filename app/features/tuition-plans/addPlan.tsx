@@ -82,10 +82,8 @@ async function payFor(plans: TuitionPlansBloc, enrollment: StudentEnrollmentInfo
   } catch (error) {
     keepFromTelling(error)
     const texts = service(LanguageCubit).state
-    showAppSnackbar(
-      texts.t('tuition.notLinked', {enrollment: isolatedName(enrollmentTitle(enrollment, texts))}),
-      'warning',
-    )
+    const said = texts.t('tuition.notLinked', {enrollment: isolatedName(enrollmentTitle(enrollment, texts))})
+    showAppSnackbar(`${isolatedName(fullNameOf(enrollment.student))}\n${said}`, 'warning')
   }
 }
 

@@ -1,5 +1,5 @@
 import {showAppSnackbar} from '#/components/floating/snackbar'
-import {sayWhose} from '#/components/floating/tellFailure'
+import {savedFor} from '#/components/floating/tellFailure'
 import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedName} from '#/components/format/isolatedText'
 import {service} from '#/shell/service'
@@ -18,12 +18,7 @@ export async function saveMoneyOf<Result>(
 ): Promise<Result> {
   const texts = service(LanguageCubit).state
   const subject = `${isolatedName(student)} · ${formatAmount(amount, texts)}`
-  try {
-    const result = await save()
-    showAppSnackbar(`${texts.t(said)}: ${subject}`, 'success')
-    return result
-  } catch (error) {
-    sayWhose(error, subject)
-    throw error
-  }
+  const result = await savedFor(subject, save())
+  showAppSnackbar(`${texts.t(said)}: ${subject}`, 'success')
+  return result
 }

@@ -1,4 +1,5 @@
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {isolatedName} from '#/components/format/isolatedText'
 import {newStudentOf} from '#/features/user-form/requests'
 import {StudentFormCubit} from '#/features/user-form/StudentFormCubit'
 import type {NewPersonForm} from '#/features/user-form/useNewPerson'
@@ -45,7 +46,8 @@ export function useAddStudent(): (form: NewPersonForm) => Promise<void> {
     if (problem) showAppSnackbar(t('student.tripFailed', {problem}), 'error')
     else if (text) showAppSnackbar(text, 'warning')
     else if (parent) showAppSnackbar(t('account.kept', {owner: nameWithRole(parent, texts)}))
-    else if (planCount > 0) showAppSnackbar(t('{n} fee plans created', {count: planCount}), 'success')
+    else if (planCount > 0)
+      showAppSnackbar(`${t('{n} fee plans created', {count: planCount})}: ${isolatedName(name)}`, 'success')
     // Somebody who went back meanwhile does not see the form close.
     else if (students.isClosed) return showAppSnackbar(enrolled, 'success')
     say(enrolled)
