@@ -142,6 +142,39 @@ test('whoever is quicker than the school sees what they have saved as soon as it
   await expect(page.getByText(/باسل العلي. · 2000/)).toBeVisible()
 })
 
+test('where the line breaks, every family is named whose payment was not recorded', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/tuition-plans')
+  const families = ['باسل العلي', 'رغد الرفاعي']
+  const plan = (family: string) => page.getByRole('button').filter({hasText: family}).first()
+  await expect(plan(families[0]!)).toBeVisible()
+  // Both payments wait for one answer: for which school the server acts.
+  let breakLine = () => {}
+  const isBroken = new Promise<void>(resolve => {
+    breakLine = resolve
+  })
+  await page.route('**/graphql', async route => {
+    if (!route.request().postData()?.includes('UserMine')) return route.fallback()
+    await isBroken
+    await route.abort()
+  })
+  for (const family of families) {
+    await plan(family).click()
+    await page.getByRole('button', {name: 'Add payment'}).click()
+    await page.getByRole('textbox', {name: 'Amount (SYP)'}).fill('1000')
+    await page.getByRole('button', {name: 'Record Payment'}).click()
+    await page.goBack()
+    await expect(page.getByRole('dialog')).toBeHidden()
+    await page.goBack()
+  }
+  breakLine()
+  const message = page.getByRole('alert').filter({hasText: 'Check your internet connection'})
+  for (const family of families) await expect(message).toContainText(family)
+})
+
 test('a fee type that costs more changes the plans that follow it, and who has none gets one', async ({
   page,
   school,

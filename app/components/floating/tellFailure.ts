@@ -23,13 +23,15 @@ export async function savedFor<Result>(subject: string, change: Promise<Result>)
   try {
     return await change
   } catch (error) {
-    if (error instanceof Object) subjects.set(error, subject)
+    // Changes that wait for one answer fail with one error.
+    if (error instanceof Object)
+      subjects.set(error, [subjects.get(error), subject].filter(Boolean).join('\n'))
     throw error
   }
 }
 
-/** The message that last said that a change may have been saved all the same. */
-let doubt: Snackbar | undefined
+/** The message that last said whose change has failed, or that one may have been saved all the same. */
+let ofChange: Snackbar | undefined
 
 /**
  * Shows a failure's message once, however often this is called with it. A failure that `isInSight` stands on the page
@@ -46,10 +48,13 @@ export function tellFailure(failure: unknown, isInSight = false): void {
       told.add(failure)
     }
     const known = failure instanceof AppException ? failure : undefined
-    // After a lost answer the list is loaded, which fails on the same line: "may have been saved" says more.
-    if (bar && bar === doubt && known?.isNetwork && !known.mayHaveArrived) return
     const subject = known && subjects.get(known)
-    const text = known && [subject, userFacingErrorText(known)].filter(Boolean).join('\n')
+    const isStanding = bar !== undefined && bar === ofChange
+    // After a lost answer the list is loaded, which fails on the same line: "may have been saved" says more.
+    if (isStanding && !subject && known?.isNetwork && !known.mayHaveArrived) return
+    // Where the line breaks, the payments of two families fail at once.
+    const before = isStanding && subject ? bar.text : undefined
+    const text = known && [before, subject, userFacingErrorText(known)].filter(Boolean).join('\n')
     const message = known?.mayHaveArrived
       ? `${text?.replace(/\.$/, '')}. ${translate('failure.mayHaveArrived')}`
       : text
@@ -57,6 +62,6 @@ export function tellFailure(failure: unknown, isInSight = false): void {
     const isOwnWord = known?.isNetwork || !(known instanceof ApiException)
     if (message && isOwnWord) showAppSnackbar(message, 'error', undefined, isInSight)
     else showServerErrorSnackbar(message, isInSight)
-    if (known?.mayHaveArrived) doubt = service(SnackbarCubit).state.bar
+    if (subject || known?.mayHaveArrived) ofChange = service(SnackbarCubit).state.bar
   })
 }
