@@ -5,20 +5,21 @@ import {forbidden, notFound} from '../../service/refusals'
 import type {Announcement, User} from '../../service/schema.generated'
 import {studentIn} from '../academic/classes'
 import {fullNameOf} from '../people/fullNameOf'
+import {scopeOf} from '../people/scope'
 import {parentsOf} from '../students/parentLinks'
 import {audienceOf, yearOfPost} from './postAudience'
-import {lifeOf, recipientsOf, responseSummary, seenStudentsCount} from './postLife'
-import {moderatedPostFor} from './postRights'
+import {lifeOf, recipientsOf, responseSummary} from './postLife'
+import {moderatedPostFor, requireRightToWrite} from './postRights'
 
 /** Reports on a post: who read it, who answered, and who changed it. */
 export const rules: Rules = {
   queries: {
     announcementSeenReport(call, {id}) {
-      call.requirePermission('STUDENT_VIEW')
+      requireRightToWrite(call)
       const {school} = call
       const post = reportedPost(call, id)
       const {readAt} = lifeOf(post)
-      const items = audienceOf(school, post).map(({user}) => {
+      const items = studentsFor(call, post).map(({user}) => {
         const parents = parentsOf(school, user.id)
         return {
           student_user_id: user.id,
@@ -33,16 +34,17 @@ export const rules: Rules = {
           })),
         }
       })
-      return {total_students: items.length, seen_students: seenStudentsCount(school, post), items}
+      return {total_students: items.length, seen_students: items.filter(({seen}) => seen).length, items}
     },
 
     announcementResponseReport(call, {id}) {
-      call.requirePermission('STUDENT_VIEW')
+      requireRightToWrite(call)
       const post = reportedPost(call, id)
       const summary = responseSummary(post)
       if (!summary) throw notFound()
       const {answers} = lifeOf(post)
-      const items = [...recipientsOf(call.school, post)].map(([parent, children]) => {
+      const recipients = recipientsOf(call.school, post, studentsFor(call, post))
+      const items = [...recipients].map(([parent, children]) => {
         const {
           at = null,
           rating = null,
@@ -60,7 +62,8 @@ export const rules: Rules = {
           responded_at: at,
         }
       })
-      const {response_count: responded_count, average_rating, option_counts} = summary
+      const responded_count = items.filter(({responded}) => responded).length
+      const {average_rating, option_counts} = summary
       return {total_recipients: items.length, responded_count, average_rating, option_counts, items}
     },
 
@@ -83,6 +86,9 @@ function reportedPost(call: Call, id: string) {
     throw forbidden()
   return post
 }
+
+/** Some supervisors are limited to their grades and sections, also where a post was for the whole school. */
+const studentsFor = (call: Call, post: Announcement) => audienceOf(call.school, post).filter(scopeOf(call))
 
 /** The class in which the student got the post. */
 function sectionOf({school}: Call, post: Announcement, {id}: User): string | null {

@@ -63,9 +63,13 @@ export function seenStudentsCount(school: School, post: Announcement): number {
 }
 
 /** The parents who get a post, each with those of their children whom the post is for. */
-export function recipientsOf(school: School, post: Targets): ReadonlyMap<User, readonly User[]> {
+export function recipientsOf(
+  school: School,
+  post: Targets,
+  students = audienceOf(school, post),
+): ReadonlyMap<User, readonly User[]> {
   const recipients = new Map<User, User[]>()
-  for (const student of audienceOf(school, post)) {
+  for (const student of students) {
     for (const parent of school.User.these(parentIdsOf(school, student))) {
       const children = recipients.get(parent)
       if (children) children.push(student.user)
