@@ -15,7 +15,7 @@ import type {Call} from './service/Call'
 import type {Records} from './service/Records'
 import {Refusal} from './service/refusals'
 import {schema} from './service/schema'
-import type {Announcement, PermissionAction, TeacherAssignment} from './service/schema.generated'
+import type {Announcement, PermissionAction, Role, TeacherAssignment} from './service/schema.generated'
 
 const {service, school, rules, callOf, callWith} = await sampleCalls()
 afterAll(() => service.close())
@@ -96,7 +96,9 @@ test('every operation asks for a permission, but for what concerns all of the st
     ...['schoolNotificationUnreadCount', 'schoolNotificationMarkRead', 'schoolNotificationMarkAllRead'],
     ...['notificationPreferenceList', 'notificationPreferenceUpdate'],
     ...['notificationQuietHours', 'notificationQuietHoursUpdate'],
-    // What asks who wrote an announcement, and for whom.
+    // What asks who writes or wrote an announcement, and for whom.
+    ...['announcementCreate', 'announcementTemplateCreate'],
+    ...['announcementSeenReport', 'announcementResponseReport'],
     ...['announcementUpdate', 'announcementHide', 'announcementUnhide', 'announcementDelete'],
     ...['announcementApprove', 'announcementReject', 'announcementAuditList', 'announcementRevisionList'],
     ...['announcementReplyCreate', 'announcementReplyReport', 'announcementReplyReportDismiss'],
@@ -255,9 +257,10 @@ test('announcements are changed by those who wrote them or look after whom they 
   const end = {challenge_is_active: false}
   const point = {input: {announcement_id: elsewhere, student_user_id: user_id}}
   const done = [
-    ...['Hide', 'Unhide', 'Delete'].map(act => isDone(teacher, `announcement${act}`, {id: ofHead})),
+    isDone(teacher, 'announcementUpdate', {id: ofHead, ...end}),
     ...[teacher, ofOneGrade].flatMap(call => [
-      isDone(call, 'announcementUpdate', {id: ofHead, ...end}),
+      ...['Hide', 'Unhide', 'Delete'].map(act => isDone(call, `announcement${act}`, {id: ofHead})),
+      isDone(call, 'announcementUpdate', {id: ofHead, title: 'y'}),
       isDone(call, 'announcementUpdate', {id: elsewhere, ...end}),
       isDone(call, 'announcementApprove', {id: waiting}),
       isDone(call, 'announcementHide', {id: elsewhere}),
@@ -265,7 +268,48 @@ test('announcements are changed by those who wrote them or look after whom they 
     ]),
   ]
   expect(done).not.toContain(true)
+  expect(isDone(ofOneGrade, 'announcementUpdate', {id: ofHead, ...end})).toBe(true)
   expect(isDone(head, 'challengePointAdd', point)).toBe(true)
+})
+
+test.each<[Role, readonly PermissionAction[], string | null]>([
+  ['TEACHER', [], 'PENDING'],
+  ['TEACHER', ['NOTIFICATION_SEND'], null],
+  ['SUPERVISOR', ['NOTIFICATION_SEND'], 'FORBIDDEN'],
+  ['SUPERVISOR', ['STUDENT_VIEW'], 'PENDING'],
+  ['GENERAL_SUPERVISOR', [], null],
+  ['DRIVER', ['STUDENT_VIEW', 'NOTIFICATION_SEND'], 'FORBIDDEN'],
+])('what a %s with %j writes to a class: %s', (role, permissions, outcome) => {
+  const call = callWith(permissions, role)
+  const [{id: _, ...lesson}] = school.TeacherAssignment.all as [TeacherAssignment]
+  school.TeacherAssignment.add({...lesson, teacher_user_id: call.user.id})
+  const target = {target_scope: 'SECTION', target_section_id: lesson.section_id} as const
+  const write = () => {
+    const input = {title: 'x', type: 'GENERAL', ...target}
+    return rules.mutations.announcementCreate!(call, {input}) as Announcement
+  }
+  if (outcome === 'FORBIDDEN') return expect(write).toThrow('You may not do this')
+  const {id, approval_status} = write()
+  expect(approval_status).toBe(outcome)
+  if (!outcome) return
+  // No role has to allow it: otherwise a school could have nobody who decides.
+  const approve = (by: Role) => rules.mutations.announcementApprove!(callWith([], by), {id})
+  expect(() => approve('SUPERVISOR')).toThrow('You may not do this')
+  expect(approve('GENERAL_SUPERVISOR')).toMatchObject({is_sent: true})
+})
+
+test('who has read an announcement to the whole school is told to a supervisor of one grade for that grade alone', () => {
+  const call = callOf(supervisor.auth!.phone!)
+  const own = seenStudentsOf(call)
+  const {id} = school.Announcement.add({title: 'x', type: 'POLL', target_scope: 'ALL', is_sent: true})
+  const readers = rules.queries.announcementSeenReport!(call, {id}) as {
+    items: readonly {student_user_id: string}[]
+  }
+  expect(new Set(readers.items.map(item => item.student_user_id))).toEqual(own)
+  const parents = school.ParentStudent.all.filter(({student_user_id}) => own.has(student_user_id))
+  const answers = rules.queries.announcementResponseReport!(call, {id})
+  const total_recipients = new Set(parents.map(({parent_user_id}) => parent_user_id)).size
+  expect(answers).toMatchObject({total_recipients, responded_count: 0})
 })
 
 test('what others write about single children is for whoever may know of it', () => {

@@ -20,7 +20,7 @@ export const showsSeenSummary = (post: AnnouncementDetails): boolean =>
   post.is_sent && !isHiddenFromParents(post) && post.audience_students_count > 0
 
 export const canOpenSeenReport = (post: AnnouncementDetails, session: SessionState): boolean =>
-  permissionAllowed(session, 'STUDENT_VIEW') &&
+  canCreateAnnouncement(session) &&
   !isHiddenFromParents(post) &&
   (isOwnAnnouncement(post, session) || isSupervisorInContext(session))
 

@@ -10,7 +10,7 @@ import {permissionsOf} from '../people/permissionsOf'
 import {scopeOf, studentScopeOf} from '../people/scope'
 import {audienceOf, idsOf, type Targets} from './postAudience'
 import {keepHistory, noteChange, recipientsOf, showNews} from './postLife'
-import {looksAfter, mayDecide, requireRightToWrite} from './postRights'
+import {mayDecide, maySend, moderatedPostFor, requireRightToWrite} from './postRights'
 import {seesPost} from './seesPost'
 import {sendPost} from './sendPost'
 
@@ -70,17 +70,19 @@ export const rules: Rules = {
     announcementUpdate(call, {id, ...input}) {
       const {school, user} = call
       const {Announcement} = school
-      const post = Announcement.get(id)
+      const fields = Object.keys(input)
+      // Every supervisor who sees a challenge may end or resume it.
+      const isEnding = fields.join() === 'challenge_is_active'
+      const post = isEnding ? moderatedPostFor(call, id) : Announcement.get(id)
       const isOwn = post.sender_user_id === user.id
       const isWaiting = post.approval_status === 'PENDING'
-      // Every supervisor of a challenge's students may end or resume the challenge.
-      const isEnding = Object.keys(input).join() === 'challenge_is_active'
-      const mayChange = isEnding ? looksAfter(call) : mayDecide(call)
-      const isOpen = isWaiting || isEnding
-      if (!isOwn && user.role !== 'GENERAL_SUPERVISOR' && !(isOpen && mayChange(post))) throw forbidden()
+      const isTheirs = isOwn || isEnding || user.role === 'GENERAL_SUPERVISOR'
+      if (!isTheirs && !(isWaiting && mayDecide(call)(post))) throw forbidden()
+      const isRewritten = fields.some(field => !alwaysOpen.includes(field))
+      if (isRewritten) requireRightToWrite(call)
       // A supervisor may have approved the announcement while its form was open.
       const isAgreed = user.role === 'TEACHER' && !isWaiting && post.approval_status !== 'REJECTED'
-      if (isAgreed && Object.keys(input).some(field => !alwaysOpen.includes(field))) throw settled()
+      if (isAgreed && isRewritten) throw settled()
       const {target_scope} = input
       if ((target_scope || input.poll_options) && !isWaiting) throw settled()
       if (input.type && input.type !== post.type)
@@ -196,7 +198,7 @@ function checkTargets(call: Call, to: Targets) {
  * role does not let them send write to nobody on their own.
  */
 const needsApproval = (call: Call, to: Targets) =>
-  !call.permissions.has('NOTIFICATION_SEND') ||
+  !maySend(call) ||
   (call.user.role === 'TEACHER'
     ? to.target_scope === 'SUBJECT' || idsOf(to.target_section_id, to.target_section_ids).length > 1
     : !audienceOf(call.school, to).every(scopeOf(call)))
@@ -244,7 +246,7 @@ const attachments = (
     }),
   )
 
-/** The fields that teachers may change even after their announcement was sent. */
+/** What its author may always change, whatever has become of the announcement and of the author's role. */
 const alwaysOpen = ['comments_mode', 'challenge_is_active']
 
 const noKind = {custom_post_type_id: null, custom_post_subtype_id: null, behavior_kind: null}

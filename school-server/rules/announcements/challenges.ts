@@ -44,6 +44,7 @@ export const rules: Rules = {
 
   mutations: {
     challengePointAdd(call, {input}) {
+      call.requirePermission('STUDENT_VIEW')
       requireRightToWrite(call)
       const {school, service, user} = call
       const {announcement_id, student_user_id, note} = input
@@ -63,6 +64,7 @@ export const rules: Rules = {
     },
 
     challengePointDelete(call, {id}) {
+      call.requirePermission('STUDENT_VIEW')
       requireRightToWrite(call)
       const {school, user} = call
       const point = school.ChallengePoint.get(id)

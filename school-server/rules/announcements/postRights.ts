@@ -5,29 +5,29 @@ import {scopeOf} from '../people/scope'
 import {audienceOf} from './postAudience'
 import {concernsCaller, mayKnowPost, seesPost} from './seesPost'
 
-/** Refuses drivers, and supervisors who see no students: they neither write to parents nor give points. */
-export function requireRightToWrite(call: Call) {
-  call.requirePermission('STUDENT_VIEW')
-  if (call.user.role === 'DRIVER') throw forbidden()
-}
+type Caller = Pick<Call, 'school' | 'user' | 'permissions'>
 
 const isSupervisor = ({user}: Pick<Call, 'user'>) =>
   user.role === 'GENERAL_SUPERVISOR' || user.role === 'SUPERVISOR'
 
-/** Tells which posts are only to students of the caller's grades and sections. */
-export function looksAfter(call: Pick<Call, 'school' | 'user'>): (post: Announcement) => boolean {
-  const isInScope = scopeOf(call)
-  return post => isSupervisor(call) && audienceOf(call.school, post).every(isInScope)
+/** Whether the caller may write to parents: all but drivers, and supervisors who see no students. */
+const mayWrite = ({user, permissions}: Caller) =>
+  user.role !== 'DRIVER' && (user.role !== 'SUPERVISOR' || permissions.has('STUDENT_VIEW'))
+
+export function requireRightToWrite(call: Call) {
+  if (!mayWrite(call)) throw forbidden()
 }
 
-/** Tells which posts the caller may approve: posts of others, to students whom the caller sees and looks after. */
-export function mayDecide(
-  call: Pick<Call, 'school' | 'user' | 'permissions'>,
-): (post: Announcement) => boolean {
-  const {user, permissions} = call
-  const isTheirs = looksAfter(call)
-  const mayWrite = permissions.has('NOTIFICATION_SEND') && permissions.has('STUDENT_VIEW')
-  return post => mayWrite && post.sender_user_id !== user.id && isTheirs(post)
+/** Whether the caller's words may reach parents before somebody else has read them. Heads have nobody above them. */
+export const maySend = ({user, permissions}: Caller) =>
+  user.role === 'GENERAL_SUPERVISOR' || permissions.has('NOTIFICATION_SEND')
+
+/** Tells which posts the caller may approve: posts of others, to students of the caller's grades and sections. */
+export function mayDecide(caller: Caller): (post: Announcement) => boolean {
+  const isInScope = scopeOf(caller)
+  const isTrusted = isSupervisor(caller) && mayWrite(caller) && maySend(caller)
+  return post =>
+    isTrusted && post.sender_user_id !== caller.user.id && audienceOf(caller.school, post).every(isInScope)
 }
 
 /** Tells which posts a supervisor may read even before they are sent. */

@@ -48,7 +48,8 @@ export const rules: Rules = {
 
     /** The students of a section come by name, as on paper. */
     studentList(call, {input}) {
-      call.requirePermission('STUDENT_VIEW', ...choosingStudents)
+      // Every teacher writes to the parents of the students they teach.
+      if (call.user.role !== 'TEACHER') call.requirePermission('STUDENT_VIEW', ...choosingStudents)
       return page(
         findStudents(call.school, input.filter ?? {}).filter(studentScopeOf(call)),
         input,
