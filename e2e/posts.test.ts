@@ -60,6 +60,44 @@ test('a teacher’s vote waits, is refused, mended, approved and answered, and e
   await office.close()
 })
 
+test('a teacher whose role allows little writes to parents all the same, and is told that it waits', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const head = await TestClient.signIn(school, owner)
+  const {authMembershipsMine} = await (await TestClient.signIn(school, teacher)).ask(
+    '{authMembershipsMine {user_id}}',
+  )
+  const [{user_id}] = authMembershipsMine
+  const {userRoleList} = await head.ask(
+    `{userRoleList(input: {filter: {userId: "${user_id}"}}) {items {id}}}`,
+  )
+  const {id: role_id} = await head.change('roleCreate', {
+    name: 'البرنامج فقط',
+    permissions: ['SCHEDULE_VIEW'],
+  })
+  await head.change('userRoleAssign', {user_id, role_id})
+  for (const {id} of userRoleList.items) await head.ask(`mutation {userRoleRemove(id: "${id}") {id}}`)
+
+  await signIn(teacher)
+  await page.goto('/teacher/home')
+  await button(page, 'إعلان جديد').click()
+  await button(page, 'عام').click()
+  await button(page, 'طلاب محددون').click()
+  await button(page, 'اختر الطلاب').click()
+  const students = page.getByRole('dialog')
+  await button(students, /إضافة$/)
+    .first()
+    .click()
+  await button(page, 'تم (طالب واحد)').click()
+  await expect(page.getByText('يحتاج إلى موافقة قبل أن يصل إلى أولياء الأمور')).toBeVisible()
+  await page.getByRole('textbox', {name: 'العنوان', exact: true}).fill('أحسنت اليوم')
+  await page.getByRole('textbox', {name: 'النص', exact: true}).fill('شاركت في الدرس.')
+  await button(page, 'إرسال الإعلان').click()
+  await expect(page.getByText('أُرسل الإعلان للموافقة عليه')).toBeVisible()
+})
+
 test('nobody approves what they have not read, and a decision whose answer is lost was made', async ({
   page,
   school,
