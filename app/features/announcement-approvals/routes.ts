@@ -26,7 +26,7 @@ export const routes = [
     screen: async () =>
       (await import('#/features/announcement-approvals/ApprovalReviewScreen')).ApprovalReviewScreen,
     read: readReview,
+    // Also after a reload: the list knows who may decide.
     without: '/supervisor/notifications/approvals',
-    again: 'ids',
   }),
 ]
