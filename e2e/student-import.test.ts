@@ -38,7 +38,12 @@ test('a new school begins with its class list; what is wrong in it is named to t
     {length: 120},
     (_, number) => `طالب${number} العلي,الروضة,أ,0944000${100 + number}`,
   )
-  const rows = ['الاسم,الصف,الشعبة,هاتف الأب', ...students, ',الروضة,ب,0944000099', 'ليلى الأحمد,الروضة,ب,12']
+  const rows = [
+    'الاسم,الصف,الشعبة,هاتف الأب,هاتف الأم',
+    ...students,
+    ',الروضة,ب,0944000099',
+    'ليلى الأحمد,الروضة,ب,12',
+  ]
   await chooseFile(page, 'students.csv', rows.join('\n'))
   await button(page, 'متابعة').click()
 
@@ -53,6 +58,14 @@ test('a new school begins with its class list; what is wrong in it is named to t
   await mapColumn(page, 4, 'هاتف ولي أمر')
   await button(page, /^صلة القرابة/).click()
   await page.getByRole('menuitem', {name: 'الأب'}).click()
+  await mapColumn(page, 5, 'هاتف ولي أمر')
+  await button(page, /^صلة القرابة.*العمود 5$/).click()
+  // A student has one father; by keyboard, too, it can be heard why he cannot be chosen.
+  const taken = page.getByRole('menuitem', {name: 'الأب · سبق التسجيل'})
+  await expect(taken).toBeDisabled()
+  await page.keyboard.press('ArrowDown')
+  await expect(taken).toBeFocused()
+  await page.getByRole('menuitem', {name: 'الأم'}).click()
 
   // The answer is lost on its way; the file is read once all the same.
   await school.control('addFault', {on: 'StudentImportCreate', times: 1, drop: 'reply'})

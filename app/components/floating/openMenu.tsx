@@ -11,7 +11,7 @@ import {useSafeAreaInsets} from '#/platform/safe-area'
 import {passThrough} from '#/platform/touch/passThrough'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {faded, space} from '#/shell/theme/measures'
+import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
@@ -144,6 +144,8 @@ function MenuItem({
     <Pressable
       role="menuitem"
       disabled={isDisabled}
+      // The arrow keys lead to it, too, so that everybody hears why.
+      tabIndex={0}
       onPress={onPress}
       style={{
         minHeight: itemHeight,
@@ -153,11 +155,10 @@ function MenuItem({
         paddingHorizontal: space.large,
         // Between two items that take two lines each.
         paddingVertical: space.tiny,
-        opacity: isDisabled ? faded : 1,
       }}
     >
       <Icon icon={icon} size={20} color={color ?? colors.asText(colors.mutedText)} />
-      <Text grow {...(color ? {color} : {})}>
+      <Text grow tone={isDisabled ? 'muted' : 'text'} {...(color ? {color} : {})}>
         {label}
       </Text>
     </Pressable>

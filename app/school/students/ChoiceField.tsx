@@ -115,18 +115,20 @@ function Chips({name, value, options, onChange}: OptionsProps) {
                 borderWidth: 2,
                 borderColor: isChosen ? colors.asText(colors.brand) : 'transparent',
                 backgroundColor: isChosen ? withOpacity(colors.brand, tinted) : colors.track,
-                opacity: isTaken ? faded : 1,
               }}
             >
-              <Text
-                variant="label"
-                weight={isChosen ? 'bold' : 'medium'}
-                tone={isChosen ? 'accent' : 'muted'}
-                align="center"
-                numberOfLines={1}
-              >
-                {label}
-              </Text>
+              {/* The reason below stays readable. */}
+              <View style={{opacity: isTaken ? faded : 1}}>
+                <Text
+                  variant="label"
+                  weight={isChosen ? 'bold' : 'medium'}
+                  tone={isChosen ? 'accent' : 'muted'}
+                  align="center"
+                  numberOfLines={1}
+                >
+                  {label}
+                </Text>
+              </View>
               {isTaken ? (
                 <Text size={11} tone="muted" align="center" numberOfLines={1}>
                   {t('parentRel.taken')}
