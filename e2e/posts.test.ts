@@ -122,6 +122,19 @@ test('nobody approves what they have not read, and a decision whose answer is lo
   await expect(page.getByText('حُفظ قرارك')).toBeVisible()
 })
 
+test('whoever may not decide on an announcement sees why', async ({page, signIn}) => {
+  await signIn('0911000011')
+  await page.goto('/supervisor/notifications/approvals')
+  await page
+    .getByRole('button', {name: /خارج صلاحياتك/})
+    .first()
+    .click()
+  await expect(page.getByRole('heading', {name: 'مراجعة الإعلان'})).toBeVisible()
+  await expect(page.getByText('خارج صلاحياتك').last()).toBeVisible()
+  for (const name of ['رفض', 'قبول'])
+    await expect(page.getByRole('button', {name, exact: true})).toBeDisabled()
+})
+
 test('a comment whose answer is lost is sent once, and what is written meanwhile stays', async ({
   page,
   school,

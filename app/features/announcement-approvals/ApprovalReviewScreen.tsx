@@ -146,18 +146,6 @@ function DecisionBar({post, mayDecide}: {post: AnnouncementDetails; mayDecide: b
   const reject = async () => {
     if (await openRejectForm(page, post.id, reason => review.reject(reason))) finish()
   }
-  if (!mayDecide) {
-    return (
-      <PageFoot>
-        <TintedNoticeRow
-          icon={lockSimpleIcon}
-          text={t('notif.approval.outOfScope')}
-          color={colors.mutedText}
-        />
-        <RejectApproveButtons isDisabled onReject={reject} onApprove={approve} />
-      </PageFoot>
-    )
-  }
   return (
     <PageFoot>
       {(post.target_student_user_ids?.length ?? 0) > 1 ? (
@@ -165,14 +153,26 @@ function DecisionBar({post, mayDecide}: {post: AnnouncementDetails; mayDecide: b
           {t('ann.fanOutNote')}
         </Text>
       ) : null}
-      <Button
-        isWide
-        look="plain"
-        icon={pencilSimpleIcon}
-        label={t('ann.menu.edit')}
-        onPress={() => void editPost(post, session)}
+      {mayDecide ? (
+        <Button
+          isWide
+          look="plain"
+          icon={pencilSimpleIcon}
+          label={t('ann.menu.edit')}
+          onPress={() => void editPost(post, session)}
+        />
+      ) : (
+        <TintedNoticeRow
+          icon={lockSimpleIcon}
+          text={t('notif.approval.outOfScope')}
+          color={colors.mutedText}
+        />
+      )}
+      <RejectApproveButtons
+        isDisabled={!mayDecide}
+        onReject={() => void reject()}
+        onApprove={() => void approve()}
       />
-      <RejectApproveButtons onReject={() => void reject()} onApprove={() => void approve()} />
     </PageFoot>
   )
 }
