@@ -306,6 +306,10 @@ test('a kept announcement begins the next one; a kind that is switched off is no
   await expect(page.getByRole('button', {name: 'فعالية', exact: true})).toBeVisible()
   await expect(title!).toHaveValue('معرض الرسم')
   await expect(text!.locator('span')).toHaveText('أهلاً بكم')
+
+  await press(page, 'في مثل هذا اليوم')
+  const headings = page.getByRole('dialog').getByRole('heading')
+  await expect(headings).toHaveText(['في مثل هذا اليوم', 'قبل عام', 'قبل عامين'])
 })
 
 test('an announcement that arrived while the program was ended does not go out twice', async ({

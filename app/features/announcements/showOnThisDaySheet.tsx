@@ -23,7 +23,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {beside, stacked} from '#/shell/theme/layouts'
 import {space} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
-import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
+import {type PageScope, useLoad, useOwnHolder} from '#/state/useHolder'
 
 /** Lets the user take up an announcement of this day in an earlier year; undefined when the sheet is left. */
 export const showOnThisDaySheet = (page: PageScope): Promise<AnnouncementDetails | undefined> =>
@@ -34,7 +34,6 @@ function OnThisDaySheet({onPick}: {onPick: (post: AnnouncementDetails) => void})
   const {t} = texts
   const {height} = useWindowDimensions()
   const holder = useOwnHolder(() => new OnThisDayCubit())
-  const {posts} = useHolderState(holder)
   const [today] = useState(() => onSchoolClock())
   const [selected, setSelected] = useState<AnnouncementDetails>()
   useLoad(() => holder.loadPosts(today))
@@ -64,20 +63,19 @@ function OnThisDaySheet({onPick}: {onPick: (post: AnnouncementDetails) => void})
             part="posts"
             isInSheet
             empty={{icon: calendarBlankIcon, message: t('notif.onThisDay.empty')}}
-            row={post => {
-              const age = yearsAgoLabel(post, today, texts)
-              const before = posts[posts.indexOf(post) - 1]
-              return (
-                <View style={stacked.small}>
-                  {before && yearsAgoLabel(before, today, texts) === age ? null : (
-                    <Text role="heading" tone="muted" weight="medium">
-                      {age}
-                    </Text>
-                  )}
-                  <OnThisDayPostTile post={post} onPress={() => setSelected(post)} />
-                </View>
-              )
-            }}
+            select={all => byAge(all, today, texts)}
+            keyOf={({title}) => title}
+            row={({title, posts}) => (
+              <View style={stacked.small}>
+                <Text role="heading" tone="muted" weight="medium">
+                  {title}
+                </Text>
+                {posts.map(post => (
+                  <OnThisDayPostTile key={post.id} post={post} onPress={() => setSelected(post)} />
+                ))}
+              </View>
+            )}
+            gap={space.large}
           />
         </View>
       )}
@@ -92,6 +90,15 @@ function OnThisDaySheet({onPick}: {onPick: (post: AnnouncementDetails) => void})
       <TapShield key={selected?.id ?? ''} />
     </View>
   )
+}
+
+/** The announcements of each earlier year, under what the list calls that year. */
+function byAge(posts: readonly AnnouncementDetails[], today: Date, texts: Texts) {
+  const ageOf = (post: AnnouncementDetails) => yearsAgoLabel(post, today, texts)
+  return [...new Set(posts.map(ageOf))].map(title => ({
+    title,
+    posts: posts.filter(post => ageOf(post) === title),
+  }))
 }
 
 function yearsAgoLabel({sent_at, created_at}: AnnouncementDetails, today: Date, {t}: Texts): string {
