@@ -52,7 +52,7 @@ export function Button({
   const isLarge = useIsTextLarge()
   // Beside other buttons, large words need all the room there is.
   const isTight = isEqual && isLarge
-  const color = isDestructive ? (look === 'filled' ? colors.solidError : colors.error) : colors.brand
+  const color = isDestructive ? colors.error : colors.brand
   const content = look === 'filled' ? colors.onFill : colors.asText(color)
   const grounds: {readonly [look: string]: ViewStyle} = {
     filled: {backgroundColor: colors.asFill(color)},

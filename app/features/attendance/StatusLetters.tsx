@@ -5,7 +5,6 @@ import {transition} from '#/components/transition'
 import {choiceName} from '#/platform/choice-name'
 import {type MarkStatus, statusColor, statusLook} from '#/school/attendance/statusLooks'
 import {useTexts} from '#/shell/texts/useTexts'
-import type {AppPalette} from '#/shell/theme/AppPalette'
 import {columns} from '#/shell/theme/layouts'
 import {corners} from '#/shell/theme/measures'
 import {useColors} from '#/shell/theme/useColors'
@@ -18,10 +17,6 @@ interface StatusLettersProps {
   isDisabled: boolean
   onChange: (status: MarkStatus) => void
 }
-
-/** A dark theme's red is pale, and would be a brown below white letters. */
-const fillOf = (status: MarkStatus, colors: AppPalette) =>
-  status === 'UNEXCUSED_ABSENCE' ? colors.solidError : statusColor(status, colors)
 
 /** A student's status, chosen with one tap. */
 export function StatusLetters({name, value, offered, isDisabled, onChange}: StatusLettersProps) {
@@ -48,7 +43,7 @@ export function StatusLetters({name, value, offered, isDisabled, onChange}: Stat
                 borderRadius: corners.medium,
                 alignItems: 'center',
                 justifyContent: 'center',
-                backgroundColor: isChosen ? colors.asFill(fillOf(status, colors)) : colors.track,
+                backgroundColor: isChosen ? colors.asFill(statusColor(status, colors)) : colors.track,
               },
               transition('background-color', 120),
             ]}

@@ -97,6 +97,7 @@ export const themes: {readonly [brightness in Brightness]: AppPalette} = {
     ...dark,
     brightness: 'dark',
     asText: remember(color => readableShade(color, blend(dark.mutedSurface, color, 0.1), '#FFFFFF')),
-    asFill,
+    // This theme's red is pale, and would be a brown below white letters.
+    asFill: color => asFill(color === dark.error ? dark.solidError : color),
   },
 }
