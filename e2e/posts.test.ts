@@ -130,9 +130,11 @@ test('whoever may not decide on an announcement sees why', async ({page, signIn}
     .first()
     .click()
   await expect(page.getByRole('heading', {name: 'مراجعة الإعلان'})).toBeVisible()
-  await expect(page.getByText('خارج صلاحياتك').last()).toBeVisible()
-  for (const name of ['رفض', 'قبول'])
-    await expect(page.getByRole('button', {name, exact: true})).toBeDisabled()
+  for (const name of ['رفض', 'قبول']) await expect(button(page, name)).toBeDisabled()
+  // The list knows who may decide.
+  await page.reload()
+  await expect(page.getByRole('heading', {name: 'مراجعة الإعلان'})).toBeHidden()
+  await expect(page.getByText('خارج صلاحياتك').first()).toBeVisible()
 })
 
 test('a comment whose answer is lost is sent once, and what is written meanwhile stays', async ({

@@ -33,7 +33,7 @@ export function InfoRow({icon, label, value, color, isVerified = false}: InfoRow
         <Text variant="caption" tone="muted">
           {label}
         </Text>
-        <Text selectable {...(color && {color: colors.asText(color)})}>
+        <Text selectable color={color && colors.asText(color)}>
           {breakingAtSign(value)}
         </Text>
       </View>

@@ -158,7 +158,7 @@ function MenuItem({
       }}
     >
       <Icon icon={icon} size={20} color={color ?? colors.asText(colors.mutedText)} />
-      <Text grow tone={isDisabled ? 'muted' : 'text'} {...(color ? {color} : {})}>
+      <Text grow tone={isDisabled ? 'muted' : 'text'} color={color}>
         {label}
       </Text>
     </Pressable>
