@@ -1,5 +1,6 @@
 import type {Browser, Page} from '@playwright/test'
 import type {SchoolServer} from '../school-server/SchoolServer'
+import {TestClient} from '../school-server/testClient'
 import {slowDown} from '../scripts/slowDown'
 import {button} from './button'
 import {connect} from './connect'
@@ -558,4 +559,24 @@ test('each message is drawn once while one scrolls up and older ones come in', a
   }
   await devtools.detach()
   expect(drawn.length - new Set(drawn).size).toBeLessThan(10)
+})
+
+test('a conversation of several people is found by each of them', async ({page, school, signIn}) => {
+  const [one, other] = await Promise.all(
+    [head, teacher].map(async phone => {
+      const {authMembershipsMine} = await (await TestClient.signIn(school, phone)).ask(
+        '{authMembershipsMine {user_id}}',
+      )
+      return authMembershipsMine[0].user_id
+    }),
+  )
+  const client = await TestClient.signIn(school, owner)
+  await client.change('conversationCreate', {participant_user_ids: [one, other]})
+  await signIn(owner)
+  await page.goto('/supervisor/messages')
+  await page.getByRole('radio', {name: /^Staff/}).click()
+  await page.getByRole('searchbox', {name: 'Search for a person'}).fill('رنا')
+  await expect(button(shown(page), /سامر الحلبي .* ago/)).toBeHidden()
+  await expect(button(shown(page), 'سامر الحلبي')).toBeVisible()
+  await expect(button(shown(page), /رنا النجار/)).toBeVisible()
 })
