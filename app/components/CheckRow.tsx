@@ -1,3 +1,4 @@
+import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
@@ -13,12 +14,13 @@ interface CheckRowProps {
   /** The row's name for a screen reader, where the title alone does not say whom it is about. */
   label?: string
   detail?: string | undefined
+  picture?: ReactNode
   value: boolean
   onChange: (value: boolean) => void
 }
 
 /** One of several things that can be ticked; the whole row ticks it. */
-export function CheckRow({title, label, detail, value, onChange}: CheckRowProps) {
+export function CheckRow({title, label, detail, picture, value, onChange}: CheckRowProps) {
   const colors = useColors()
   return (
     <Pressable
@@ -33,6 +35,7 @@ export function CheckRow({title, label, detail, value, onChange}: CheckRowProps)
         look={value ? 'fill' : 'line'}
         color={colors.asText(value ? colors.brand : colors.mutedText)}
       />
+      {picture}
       <View style={{flex: 1, gap: space.hair}}>
         <Text>{title}</Text>
         {detail ? (

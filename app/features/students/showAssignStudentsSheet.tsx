@@ -3,6 +3,7 @@ import {Button} from '#/components/Button'
 import {CheckRow} from '#/components/CheckRow'
 import {openSheet} from '#/components/floating/openSheet'
 import {HolderList} from '#/components/HolderList'
+import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {SearchSheet} from '#/components/SearchSheet'
 import {useAskBeforeDismissing} from '#/components/useAskBeforeDismissing'
 import {checkIcon} from '#/icons/checkIcon'
@@ -68,6 +69,7 @@ function AssignStudentsSheet({sectionId, onAssign}: AssignStudentsSheetProps) {
           <CheckRow
             title={studentDisplayName(student)}
             detail={studentDetail(student)}
+            picture={<InitialsAvatar name={studentDisplayName(student)} letters={2} radius={22} />}
             value={isTicked(student)}
             onChange={value => tick(student, value)}
           />
