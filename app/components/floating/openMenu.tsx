@@ -144,7 +144,7 @@ function MenuItem({
     <Pressable
       role="menuitem"
       disabled={isDisabled}
-      // The arrow keys lead to it, too, so that everybody hears why.
+      // The arrow keys also lead to a disabled entry, so that everybody hears why it is one.
       tabIndex={0}
       onPress={onPress}
       style={{
