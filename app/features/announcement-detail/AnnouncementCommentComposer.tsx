@@ -5,7 +5,7 @@ import {useSaving} from '#/components/useSaving'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
 import {unsentComments, type WrittenComment} from '#/features/announcement-detail/unsentComments'
 import {ensureContentRulesAccepted} from '#/features/safety/ensureContentRulesAccepted'
-import {isBusy, keptFiles, uploadedFileIds} from '#/school/files/AttachmentUploadCubit'
+import {hindranceOf, keptFiles, uploadedFileIds} from '#/school/files/AttachmentUploadCubit'
 import {pickComposerAttachments} from '#/school/files/pickComposerAttachments'
 import {useAttachments} from '#/school/files/useAttachments'
 import {WritingBar} from '#/school/files/WritingBar'
@@ -65,9 +65,8 @@ export function AnnouncementCommentComposer({postId}: {postId: string}) {
 
   const send = () =>
     save(async () => {
-      if (isBusy({drafts})) return showAppSnackbar(t('notif.attach.busy'), 'warning')
-      if (drafts.some(({status}) => status === 'failed'))
-        return showAppSnackbar(t('attach.failed'), 'warning')
+      const hindrance = hindranceOf({drafts})
+      if (hindrance) return showAppSnackbar(t(hindrance), 'warning')
       if (!isWritten || !(await ensureContentRulesAccepted(page))) return
       await detail.createReply(text, uploadedFileIds({drafts}), add)
       settle()

@@ -7,6 +7,7 @@ import {
   type AttachmentDraft,
   AttachmentUploadCubit,
   type ExistingAttachment,
+  hindranceOf,
   isBusy,
   keptFiles,
   uploadedFileIds,
@@ -154,9 +155,7 @@ export class MessageComposer extends StateHolder<ComposerState> {
     const body = this.state.text.trim()
     const {drafts} = this.attachments.state
     if (!body && drafts.length === 0) return
-    const hindrance = isBusy({drafts})
-      ? 'notif.attach.busy'
-      : drafts.some(({status}) => status === 'failed') && 'attach.failed'
+    const hindrance = hindranceOf({drafts})
     if (hindrance) {
       showAppSnackbar(translate(hindrance), 'warning')
       return

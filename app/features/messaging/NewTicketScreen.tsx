@@ -13,6 +13,7 @@ import {paperPlaneTiltIcon} from '#/icons/paperPlaneTiltIcon'
 import {studentIcon} from '#/icons/studentIcon'
 import {
   type ExistingAttachment,
+  hindranceOf,
   isBusy,
   keptFiles,
   uploadedFileIds,
@@ -81,9 +82,7 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
       form.change({student: {studentUserId: picked.user_id, studentName: chosenStudentLabel(picked)}})
   }
   const submitNewTicket = async () => {
-    const hindrance = isBusy(uploads)
-      ? 'notif.attach.busy'
-      : uploads.drafts.some(({status}) => status === 'failed') && 'attach.failed'
+    const hindrance = hindranceOf(uploads)
     if (!student || hindrance) {
       if (hindrance) showAppSnackbar(t(hindrance), 'warning')
       return

@@ -11,6 +11,7 @@ import {bookBookmarkIcon} from '#/icons/bookBookmarkIcon'
 import {paperclipIcon} from '#/icons/paperclipIcon'
 import {
   type ExistingAttachment,
+  hindranceOf,
   isBusy,
   keptFiles,
   uploadedFileIds,
@@ -61,8 +62,8 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
 
   async function save() {
     if (!title.trim()) return showFieldRequiredWarning(t('Name'))
-    if (upload.drafts.some(({status}) => status === 'failed'))
-      return showAppSnackbar(t('attach.failed'), 'warning')
+    const hindrance = hindranceOf(upload)
+    if (hindrance) return showAppSnackbar(t(hindrance), 'warning')
     const known = {...opened, attachment_file_ids: opened.files.map(({fileId}) => fileId)}
     const changes = changedFields(known, {...texts, attachment_file_ids: uploadedFileIds(upload)})
     if (!book) {

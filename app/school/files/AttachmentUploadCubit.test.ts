@@ -2,7 +2,13 @@ import {beforeEach, describe, expect, test, vi} from 'vitest'
 import '#/platform/testBrowser'
 import {keepAwakeHolders} from '#/platform/keep-awake'
 import {BrowserFile} from '#/platform/local-files/index.web'
-import {AttachmentUploadCubit, isBusy, uploadedFileIds} from '#/school/files/AttachmentUploadCubit'
+import {
+  AttachmentUploadCubit,
+  isBusy,
+  isLost,
+  keptFiles,
+  uploadedFileIds,
+} from '#/school/files/AttachmentUploadCubit'
 import {type AttachmentUploadService, FileTooLargeException} from '#/school/files/AttachmentUploadService'
 import type {DeviceVideoCompressor} from '#/school/files/DeviceVideoCompressor'
 import {UnsupportedFileTypeException} from '#/school/files/FileApiClient'
@@ -111,6 +117,23 @@ describe('the queue', () => {
     expect(uploads[0]!.signal.aborted).toBe(true)
     await answer(({finish}) => finish('2'))
     expect(cubit.state.drafts).toMatchObject([{name: 'b.jpg', status: 'done', inGallery: false}])
+  })
+
+  test('has each file that was lost in its old place once it is added again', async () => {
+    const cubit = new AttachmentUploadCubit(5, service, noCompressor)
+    cubit.addFiles(files('image.jpg', 'image.jpg', 'image.jpg', 'plan.pdf'), manner)
+    await answer(({finish}) => finish('1'))
+    cubit.setInGallery(cubit.state.drafts[1]!.key, false)
+    cubit.close()
+
+    const next = new AttachmentUploadCubit(5, service, noCompressor)
+    next.seedExisting(JSON.parse(JSON.stringify(keptFiles(cubit.state))))
+    const isGone = () => next.state.drafts.map(isLost)
+    expect([isGone(), next.room]).toEqual([[false, true, true, true], 4])
+    next.addFiles(files('image.jpg', 'other.jpg'), manner)
+    expect(isGone()).toEqual([false, false, true, true, false])
+    expect(next.state.drafts[1]).toMatchObject({status: 'uploading', inGallery: false})
+    next.close()
   })
 
   test('stops with its message', async () => {

@@ -20,6 +20,7 @@ import {
 } from '#/school/files/mediaQualities'
 import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
+import type {TextKey} from '#/shell/texts/Texts'
 import {StateHolder} from '#/state/StateHolder'
 
 type AttachmentDraftStatus = 'queued' | 'compressing' | 'uploading' | 'done' | 'failed'
@@ -68,6 +69,12 @@ export const isLost = ({status, file}: AttachmentDraft): boolean => status === '
 export const isDraftBusy = ({status}: AttachmentDraft): boolean => status !== 'done' && status !== 'failed'
 export const isBusy = ({drafts}: AttachmentUploadState): boolean => drafts.some(isDraftBusy)
 
+/** Why a message with these files does not go out yet. */
+export function hindranceOf(state: AttachmentUploadState): TextKey | undefined {
+  if (isBusy(state)) return 'notif.attach.busy'
+  return state.drafts.some(({status}) => status === 'failed') ? 'attach.failed' : undefined
+}
+
 /** The ids of the files that go with the message. */
 export const uploadedFileIds = ({drafts}: AttachmentUploadState): readonly string[] =>
   drafts.flatMap(({fileId}) => fileId ?? [])
@@ -102,15 +109,19 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
     return this.maximum - this.state.drafts.filter(draft => !isLost(draft)).length
   }
 
-  /** Takes as many files as there is room for, and answers how many that were. A lost one may be among them. */
+  /** Takes as many files as there is room for, and answers how many that were. Each stands where one of its name was lost. */
   addFiles(files: readonly LocalFile[], manner: SendingManner): number {
     const taken = files.slice(0, Math.max(this.room, 0))
     if (taken.length === 0) return 0
-    const isThere = (draft: AttachmentDraft) => taken.some(({name}) => name === draft.name)
-    this.#show([
-      ...this.state.drafts.filter(draft => !(isLost(draft) && isThere(draft))),
-      ...taken.map(file => this.#newDraft({...manner, name: file.name, file, status: 'queued'})),
-    ])
+    const drafts = [...this.state.drafts]
+    for (const file of taken) {
+      const place = drafts.findIndex(draft => isLost(draft) && draft.name === file.name)
+      const {inGallery} = drafts[place] ?? manner
+      const added = this.#newDraft({...manner, inGallery, name: file.name, file, status: 'queued'})
+      if (place < 0) drafts.push(added)
+      else drafts[place] = added
+    }
+    this.#show(drafts)
     this.#pumpQueue()
     return taken.length
   }

@@ -1,6 +1,7 @@
 import {type ReactNode, useState} from 'react'
 import {StyleSheet, View} from 'react-native'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {isolatedName} from '#/components/format/isolatedText'
 import {percentText} from '#/components/format/percentText'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
@@ -55,7 +56,9 @@ export function ComposerAttachmentTile({draft, onRemove, onRetry}: ComposerAttac
         role={isFailed ? 'button' : 'img'}
         label={isFailed ? `${name}: ${reason ?? texts.t('Retry')}` : attachmentProgressText(draft, texts)}
         disabled={!isFailed}
-        onPress={() => (reason === undefined ? onRetry() : showAppSnackbar(reason, 'warning'))}
+        onPress={() =>
+          reason === undefined ? onRetry() : showAppSnackbar(`${isolatedName(name)}: ${reason}`, 'warning')
+        }
         style={{
           flex: 1,
           borderRadius: corners.medium,
