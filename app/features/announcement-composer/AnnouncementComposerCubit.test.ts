@@ -241,6 +241,16 @@ test.each<[string, (composer: AnnouncementComposerCubit) => unknown, titles: rea
     ['Trip'],
   ],
   ['is gone once it was sent', sendAndLeave, []],
+  [
+    'is gone once it was sent, although the page has learned something meanwhile',
+    async composer => {
+      const sending = save(composer)
+      composer.set({subjectGradeName: 'Grade 5'})
+      await sending
+      composer.close()
+    },
+    [],
+  ],
   ['is gone when its writer gave it up', composer => composer.unsent.giveUp(), []],
 ])('what was written %s', async (_, leave, titles) => {
   const user = {id: 'huda', role: 'SUPERVISOR'} as SessionUser

@@ -200,7 +200,10 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     const {edited} = this
     if (!edited) {
       const input = createInputOf(this.#composed, session)
-      return this.change(() => add(() => this.announcements.createAnnouncement(input)))
+      const sent = await this.change(() => add(() => this.announcements.createAnnouncement(input)))
+      // What the page has learned meanwhile would be kept as one that is not finished.
+      this.unsent.giveUp()
+      return sent
     }
     const [opened, own] = [this.#opened, this.#composed]
     const changes = changesOf(opened, own, edited, session)
