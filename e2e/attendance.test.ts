@@ -1,7 +1,6 @@
 import type {Locator, Page} from '@playwright/test'
 import {TestClient} from '../school-server/testClient'
 import {button} from './button'
-import {comeBack} from './comeBack'
 import {connect} from './connect'
 import {moveToOtherSection} from './moveToOtherSection'
 import {signIn as signInPage} from './signIn'
@@ -103,6 +102,10 @@ test('whoever has sent a class from another device reads that where it was begun
   await signIn(teacher)
   await openClass(page)
   await letter(rows(page).first(), 'Absent, unexcused').click()
+  const place = await rows(page).nth(3).boundingBox()
+  await school.control('tellStaff', {category: 'ACCOUNT'})
+  await page.getByRole('alert').getByRole('button').click()
+  await expect(page).toHaveURL('/profile')
 
   const other = await browser.newPage({locale: 'en', baseURL: process.env.PROGRAM_URL!})
   await connect(other, school)
@@ -112,7 +115,11 @@ test('whoever has sent a class from another device reads that where it was begun
   await button(other, 'Submit Attendance').click()
   await button(other, 'Submit').click()
   await expect(other.getByText('Attendance submitted successfully')).toBeVisible()
-  await comeBack(page)
+  await page.context().setOffline(true)
+  await page.goBack()
+  await expect(page.getByText('Check your internet connection')).toBeVisible()
+  expect(await rows(page).nth(3).boundingBox(), 'nothing moves under the finger').toEqual(place)
+  await page.context().setOffline(false)
   await expect(page.getByText(/^Recorded: /)).toBeVisible()
 })
 

@@ -490,7 +490,12 @@ test('who types over a mark reads what a colleague has made of it since the clas
   await field.fill('12')
   await expect(page.getByText('المسجّل الآن: 2.5')).toBeVisible()
   await save(1.5)
+  let failures = 0
+  page.on('requestfailed', one => one.postData()?.includes('StudentGradeList') && failures++)
+  await page.context().setOffline(true)
   await comeBack(page)
+  await expect.poll(() => failures, 'each question is asked twice').toBe(2)
+  await page.context().setOffline(false)
   await expect(page.getByText('المسجّل الآن: 1.5')).toBeVisible()
   await field.fill('')
   await expect(page.getByText('ستُحذف العلامة: 1.5')).toBeVisible()

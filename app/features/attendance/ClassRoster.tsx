@@ -1,7 +1,6 @@
 import {useState} from 'react'
 import {View} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
-import {ErrorNotice} from '#/components/ErrorNotice'
 import {ErrorView} from '#/components/ErrorView'
 import {SkeletonList} from '#/components/SkeletonList'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
@@ -62,7 +61,6 @@ export function ClassRoster({marked, mayRecord}: ClassRosterProps) {
   }
   return (
     <>
-      {status === 'failure' ? <ErrorNotice error={error} onRetry={() => void reload()} /> : null}
       <RecordedNotice key={`notice ${marked.section?.id} ${marked.date} ${marked.isSent}`} />
       <Progress marked={marked} mayRecord={mayRecord} />
       <StudentCards key={`${marked.section?.id} ${marked.date}`} marked={marked} mayRecord={mayRecord} />

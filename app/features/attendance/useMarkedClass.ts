@@ -2,7 +2,7 @@ import {useEffect, useState} from 'react'
 import {schoolToday} from '#/components/format/dates'
 import {useToday} from '#/components/format/useNow'
 import {askToDiscard, useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
-import {useProgramReturn} from '#/components/useProgramReturn'
+import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
 import {useUnsentEntries} from '#/components/useUnsentEntries'
 import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
 import {MarkEntriesCubit} from '#/features/attendance/MarkEntriesCubit'
@@ -115,5 +115,5 @@ function useLoadClass(sectionId: string | undefined, date: string): void {
     void attendance.loadSectionExcuses(sectionId, date)
   }, [sectionId, date])
   // Nobody is told of marks that they have sent themselves, from another window or device.
-  useProgramReturn(() => void attendance.reload('records'))
+  useRefreshWhenShownAgain(() => void attendance.reload('records'))
 }

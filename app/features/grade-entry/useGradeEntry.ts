@@ -2,6 +2,7 @@ import {useEffect, useMemo, useState} from 'react'
 import {useToday, useTurnOfDay} from '#/components/format/useNow'
 import {askToDiscard, useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
+import {useRetryOnNetwork} from '#/components/useRetryOnNetwork'
 import {useUnsentEntries} from '#/components/useUnsentEntries'
 import {keyOfMarked, type Marked} from '#/features/assessments/records'
 import {GradeEntriesCubit} from '#/features/grade-entry/GradeEntriesCubit'
@@ -114,7 +115,12 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
     marked: keyOfMarked(selected),
     day: series && (shownDay ?? today),
   }
-  const isForLater = useIsForLater(register)
+  // Marks that cannot be saved now wait: for a network, or for a maximum that is corrected on another page.
+  const isForLater = useHolderState(
+    entries,
+    ({isOverdue, entries}) =>
+      isOverdue || (register !== undefined && changesOf({...register, entries}).problems.length > 0),
+  )
   const marksOfLeft = () =>
     register ? entries.named().filter(([id]) => !register.rows.some(row => row.id === id)) : []
   const {send, uproot, leave, giveUp} = useUnsentEntries({
@@ -132,7 +138,8 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
       register === undefined || hasChanges(register, entries.state.entries) || marksOfLeft().length > 0,
   })
   const wordsOfLeft = useHolderState(entries, () => listMarks(marksOfLeft(), state.levels))
-  const mayLeave = useMayLeave(register, lists.status === 'success' && !selected, giveUp)
+  const uprooted = lists.status === 'success' && !selected
+  const mayLeave = useMayLeave({register, uprooted, isForLater, giveUp})
   const confirmThenRun = async (action: () => void) => {
     if (!(await mayLeave())) return
     leave()
@@ -221,7 +228,9 @@ function useOptions(sectionId: string | undefined) {
         ]
       : []
   const hasLevels = subject?.grading_method !== 'DESCRIPTIVE' || levels.length > 0
-  // Missing assessments may have been added meanwhile, and marks been saved elsewhere. Those being entered are left alone.
+  // Nobody is told of marks that they have saved themselves, from another window or device: the page looks for them.
+  useRetryOnNetwork(marks.lookAgain)
+  // Missing assessments may have been added meanwhile. Marks that are being entered are left alone.
   useRefreshWhenShownAgain(() => {
     marks.lookAgain()
     if (options.length > 0 && hasLevels) return
@@ -246,24 +255,23 @@ function useSelected(options: readonly Marked[], opened: string | undefined, ope
   return {selected, day, select, setDay}
 }
 
-/** Marks that cannot be saved now wait: for a network, or for a maximum that is corrected on another page. */
-const useIsForLater = (register: Register | undefined): boolean =>
-  useHolderState(
-    useHolder(GradeEntriesCubit),
-    ({isOverdue, entries}) =>
-      isOverdue || (register !== undefined && changesOf({...register, entries}).problems.length > 0),
-  )
+interface Leaving {
+  register: Register | undefined
+  /** The marks have lost their assessment, and wait for another to be chosen. */
+  uprooted: boolean
+  /** The marks are kept when the page is left. */
+  isForLater: boolean
+  giveUp: () => void
+}
 
 /**
- * Whether the page may go on without the entered marks: asks where there are any, also when the page is left. Marks
- * that are `isForLater` wait then, unless they are `isLost`. `uprooted` ones have lost their assessment, and wait for
- * another to be chosen.
+ * Whether the page may go on without the entered marks: asks where there are any, also when the page is left. With
+ * `isLost` they go, also where they would be kept otherwise.
  */
-function useMayLeave(register: Register | undefined, uprooted: boolean, giveUp: () => void) {
+function useMayLeave({register, uprooted, isForLater, giveUp}: Leaving) {
   const {t} = useTexts()
   const page = usePage()
   const entries = useHolder(GradeEntriesCubit)
-  const isForLater = useIsForLater(register)
   const title = t('gradeEntry.discard.title')
   const ofLoss = {
     title,
