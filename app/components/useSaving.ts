@@ -129,8 +129,8 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
     /** Adds the record, unless it has just been recognised among the school's. */
     add: async <Answer>(add: () => Promise<Answer>): Promise<Answer | Made> => {
       isMadeByAdd.current = true
-      if (recognized.current) return recognized.current
       const send = async () => {
+        if (recognized.current) return recognized.current
         if (!isSame) return noteAnswer(await add())
         const wanted = (row: Made) => isSame(row, fields)
         return sendOrFind<Answer | Made, Made>(add, () => list(fields), wanted)
