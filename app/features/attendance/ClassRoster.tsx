@@ -1,6 +1,7 @@
 import {useState} from 'react'
 import {View} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
+import {ErrorNotice} from '#/components/ErrorNotice'
 import {ErrorView} from '#/components/ErrorView'
 import {SkeletonList} from '#/components/SkeletonList'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
@@ -64,6 +65,8 @@ export function ClassRoster({marked, mayRecord}: ClassRosterProps) {
       <RecordedNotice key={`notice ${marked.section?.id} ${marked.date} ${marked.isSent}`} />
       <Progress marked={marked} mayRecord={mayRecord} />
       <StudentCards key={`${marked.section?.id} ${marked.date}`} marked={marked} mayRecord={mayRecord} />
+      {/* Above the students it would push the next one's buttons from under the finger. */}
+      {status === 'failure' ? <ErrorNotice error={error} onRetry={() => void reload()} /> : null}
     </>
   )
 }

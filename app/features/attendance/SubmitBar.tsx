@@ -1,19 +1,15 @@
 import {useWindowDimensions, View} from 'react-native'
 import {Button} from '#/components/Button'
-import {ErrorNotice} from '#/components/ErrorNotice'
 import {FittingText} from '#/components/FittingText'
 import {PageFoot} from '#/components/PageFoot'
 import {contentWidth, useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
-import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
 import {checkIcon} from '#/icons/checkIcon'
 import {userCheckIcon} from '#/icons/userCheckIcon'
 import {namedView} from '#/platform/spoken'
 import {markStatuses, statusColor, statusLook} from '#/school/attendance/statusLooks'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
-import {useHolder} from '#/state/useHolder'
-import {useLoads} from '#/state/useLoads'
 
 const gap = 4
 
@@ -33,14 +29,9 @@ export function SubmitBar({statuses, isSaving, isSent, isDisabled, onSubmit}: Su
   const colors = useColors()
   const {width} = useWindowDimensions()
   const isLarge = useIsTextLarge()
-  const {status, error, reload} = useLoads(useHolder(AttendanceBloc), 'students', 'records')
   const labels = markStatuses.map(status => t(statusLook(status)!.label))
   return (
     <PageFoot>
-      {/* Above the students it would push the next one's buttons from under the finger. */}
-      {status === 'failure' && !isDisabled ? (
-        <ErrorNotice error={error} onRetry={() => void reload()} />
-      ) : null}
       <View style={{flexDirection: 'row', gap}}>
         {markStatuses.map((status, place) => {
           const count = statuses.filter(one => one === status).length
