@@ -206,26 +206,37 @@ test('a file that could not be uploaded is tried again, or the writer hears that
 
 test('an announcement does not go out without a photo that was on its way when the program ended', async ({
   page,
+  school,
   signIn,
 }) => {
+  const attach = async () => {
+    const chooser = page.waitForEvent('filechooser')
+    await press(page, 'إضافة صور أو ملفات')
+    await page.getByRole('button', {name: /^ملف/}).click()
+    await (await chooser).setFiles({
+      name: 'garden.pdf',
+      mimeType: 'application/pdf',
+      buffer: Buffer.from('%PDF-1.4'),
+    })
+  }
   page.on('dialog', dialog => dialog.accept())
   await signIn('0911000001')
   await page.goto('/supervisor/notifications/create')
   await page.getByRole('textbox', {name: 'العنوان', exact: true}).fill('يوم الحديقة')
   await page.route('**/files/upload-url', () => {})
-  const chooser = page.waitForEvent('filechooser')
-  await press(page, 'إضافة صور أو ملفات')
-  await page.getByRole('button', {name: /^ملف/}).click()
-  await (await chooser).setFiles({
-    name: 'garden.pdf',
-    mimeType: 'application/pdf',
-    buffer: Buffer.from('%PDF-1.4'),
-  })
+  await attach()
   await expect.poll(() => page.evaluate(() => JSON.stringify(localStorage))).toContain('garden.pdf')
   await page.reload()
   await press(page, 'متابعة: يوم الحديقة')
   await press(page, 'إرسال الإعلان')
   await expect(page.getByRole('alert')).toContainText('لم يُرفع أحد المرفقات')
+  await page.unroute('**/files/upload-url')
+  await attach()
+  await expect(page.getByText('لم يُرفع. أضفه من جديد.')).toBeHidden()
+  await expect(page.getByText(/جارٍ رفع/)).toHaveCount(0)
+  await press(page, 'إرسال الإعلان')
+  await expect(page.getByText('أُرسل الإعلان')).toBeVisible()
+  expect(await newest(page, school)).toMatchObject({title: 'يوم الحديقة', attachments: [{}]})
 })
 
 test('a supervisor sends a vote to two grades, and changes it afterwards', async ({page, school, signIn}) => {
