@@ -36,3 +36,36 @@ test('all who live where the map was tapped are pointed out, and the first comes
   expect(focus.state.highlighted.size).toBe(0)
   expect(revealed).toEqual(['omar'])
 })
+
+test('on the way home the list leads to the next student by driving alone, and once', () => {
+  /** In metres north of the school. */
+  const at = (metres: number | undefined) =>
+    metres === undefined ? undefined : {latitude: 33.5 + metres / 110_900, longitude: 36.3}
+  const cases: readonly {
+    readonly what: string
+    readonly home?: number
+    /** Where somebody got on or off last. */
+    readonly from?: number
+    readonly way: readonly number[]
+    readonly led: readonly number[]
+  }[] = [
+    {what: 'the bus moves up at the school', home: 200, from: 0, way: [40, 10, 60], led: []},
+    {what: 'it leaves for a home nearby', home: 200, from: 0, way: [90, 200], led: [90]},
+    {what: 'it passes a home far away', home: 1000, from: 0, way: [690, 710, 1000, 1400, 1000], led: [710]},
+    {what: 'a brother gets off, too', home: 1000, from: 1000, way: [1010, 990], led: []},
+    {what: 'a home is not on the map', from: 0, way: [40, 90, 200], led: [90]},
+    {what: 'the phone hears late where it is', home: 200, way: [0, 40, 90], led: [90]},
+    {what: 'it hears nothing on the way', home: 2000, from: 0, way: [2000], led: [2000]},
+  ]
+  for (const {what, home, from, way, led} of cases) {
+    const focus = new TripFocus()
+    const moves: number[] = []
+    focus.stopAt(at(from))
+    for (const place of way) {
+      const stop = focus.moveOn.listen(() => moves.push(place))
+      focus.driveOn(at(place)!, {studentUserId: 'omar', point: at(home)})
+      stop()
+    }
+    expect(moves, what).toEqual(led)
+  }
+})

@@ -1,6 +1,8 @@
 import type {View} from 'react-native'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {distanceBetween} from '#/components/map/geodesy'
 import {PanelHeight} from '#/components/map/PanelHeight'
+import {near, stopped} from '#/features/bus-trip/stopPrompts'
 import type {RecordedAction} from '#/features/bus-trip/tripStudentActions'
 import type {MapPadding} from '#/platform/map/MapControl'
 import type {MapPoint} from '#/platform/map/MapPoint'
@@ -39,6 +41,8 @@ export class TripFocus extends StateHolder<{
   /** The drawn rows, by the ids of their students. */
   readonly rows = new Map<string, View>()
 
+  /** Where somebody got on or off last, as far as that is known, and whether the list has led on since. */
+  #way: {readonly from: MapPoint | undefined; readonly hasLed?: boolean} = {from: undefined}
   readonly #usual: number
 
   /** The part of the page's height that the panel of students takes at first. */
@@ -75,6 +79,24 @@ export class TripFocus extends StateHolder<{
   goOn(studentUserId: string): void {
     this.count(studentUserId, undefined)
     this.emit({last: studentUserId})
+  }
+
+  /** Somebody has got on or off, and the driver may tap there once more. */
+  stopAt(bus: MapPoint | undefined): void {
+    this.#way = {from: bus}
+  }
+
+  /**
+   * On the way home, the list leads to the next student when the bus comes near his home. Only driving does that: after
+   * a tap or a while, the next "Reached home" would come under a finger that still records the last one.
+   */
+  driveOn(bus: MapPoint, {studentUserId, point}: Stop): void {
+    const {from = bus, hasLed} = this.#way
+    // A home that is not on the map may be the very next one.
+    const isNear = !point || distanceBetween(point, bus) <= near
+    const leads = !hasLed && isNear && distanceBetween(from, bus) > stopped
+    this.#way = {from, hasLed: hasLed || leads}
+    if (leads) this.moveOn.emit({last: undefined, next: studentUserId})
   }
 
   /** How much of the map is covered from its edges; undefined before it is drawn. */

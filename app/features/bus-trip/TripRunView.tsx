@@ -1,12 +1,12 @@
-import {useDeferredValue, useEffect, useState} from 'react'
+import {useDeferredValue, useEffect} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
 import {useFittingSize} from '#/components/FittingText'
+import {FloatingCubit} from '#/components/floating/FloatingCubit'
 import {formatIsoDate, parseSchoolTime} from '#/components/format/dates'
 import {useToday} from '#/components/format/useNow'
 import {IconButton} from '#/components/IconButton'
-import {distanceBetween} from '#/components/map/geodesy'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
@@ -15,6 +15,7 @@ import {RoutedBusMapView} from '#/features/bus-trip/RoutedBusMapView'
 import {
   asRecorded,
   buildRouteStops,
+  isPendingStop,
   nextPendingStopPoint,
   nextStop,
   nextToBoard,
@@ -23,7 +24,7 @@ import {
 } from '#/features/bus-trip/routeStops'
 import {busPositionOf} from '#/features/bus-trip/runningTrip'
 import {StudentRecordings} from '#/features/bus-trip/StudentRecordings'
-import {near, pickStopPrompt, stopped} from '#/features/bus-trip/stopPrompts'
+import {pickStopPrompt} from '#/features/bus-trip/stopPrompts'
 import {TripFocus} from '#/features/bus-trip/TripFocus'
 import {TripHead} from '#/features/bus-trip/TripHead'
 import {TripPromptBanner} from '#/features/bus-trip/TripPromptBanner'
@@ -34,7 +35,6 @@ import {contactlessPaymentIcon} from '#/icons/contactlessPaymentIcon'
 import {crosshairIcon} from '#/icons/crosshairIcon'
 import {gpsSlashIcon} from '#/icons/gpsSlashIcon'
 import {listNumbersIcon} from '#/icons/listNumbersIcon'
-import type {MapPoint} from '#/platform/map/MapPoint'
 import {type BusTripRecord, isReturnTrip, type TripManifestEntry} from '#/school/transport/records'
 import {useIsSilent} from '#/school/transport/useIsSilent'
 import {mayOperateTrips, maySetHomes} from '#/session/permissions'
@@ -84,6 +84,7 @@ export function TripRunView({activeTrip}: {activeTrip: BusTripRecord}) {
     if (next && isListed) focus.moveOn.emit({last, next: next.studentUserId})
     // Once the last one is shown on the bus, his row has grown and moved the next one. When he gets off, nothing moves.
   }, [last, isLastAwaited, isListed])
+  useLeadingHome(focus, activeTrip, recorded)
   return (
     <TripStage
       focus={focus}
@@ -146,7 +147,6 @@ function NextStep({activeTrip, route, focus, isSilent}: RunningTripProps) {
   const prompt =
     isKnown && bus && pickStopPrompt({direction, route, bus, notifiesItself, schoolEtaSeconds}, texts)
   const next = nextToRecord(direction, route)
-  useLeadingHome({activeTrip, route, focus, isSilent})
   const start = parseSchoolTime(activeTrip.started_at)
   const notices = [
     // A trip that was never ended looks like today's, so its start stands above it.
@@ -177,27 +177,19 @@ function NextStep({activeTrip, route, focus, isSilent}: RunningTripProps) {
   )
 }
 
-/**
- * On the way home, the list leads to the next student when the bus comes near his home. A tap never does that: the next
- * "Reached home" would come under the finger.
- */
-function useLeadingHome({activeTrip: {direction}, route, focus}: RunningTripProps) {
+function useLeadingHome(focus: TripFocus, {direction}: BusTripRecord, recorded: readonly RouteStop[]) {
   const trip = useHolder(BusTripCubit)
-  const bus = busPositionOf(useHolderState(trip))
-  const home = isReturnTrip({direction}) ? nextStop(direction, route) : undefined
-  const next = home?.studentUserId
-  // As long as the bus stands where the last one was recorded, the driver may tap once more.
-  const [turn, setTurn] = useState({next, from: bus})
-  if (turn.next !== next) setTurn({next, from: bus})
-  const isFurther = (way: number, place: MapPoint | undefined) =>
-    !!place && !!bus && distanceBetween(place, bus) > way
-  // A home that is not on the map may be the very next one.
-  const isNear = isFurther(stopped, turn.from) && !isFurther(near, home?.point)
+  const bus = useHolderState(trip, ({busPosition}) => busPosition)
+  const home = isReturnTrip({direction}) ? nextStop(direction, recorded) : undefined
+  const aboard = recorded.filter(({status}) => isPendingStop(direction, status)).length
+  useEffect(() => focus.stopAt(bus), [aboard])
   useEffect(() => {
     // For those who only look on, nothing moves.
-    const isDriver = trip.tracking.ownsTracking || focus.state.last
-    if (isNear && next && isDriver) focus.moveOn.emit({last: undefined, next})
-  }, [isNear])
+    const isRecording = trip.tracking.ownsTracking || focus.state.last
+    // An open menu would stand beside another student.
+    const isFree = !service(FloatingCubit).state.layers.some(({isOpen}) => isOpen)
+    if (bus && home && isRecording && isFree) focus.driveOn(bus, home)
+  }, [bus])
 }
 
 function StudentsHeader({activeTrip}: {activeTrip: BusTripRecord}) {

@@ -68,7 +68,7 @@ const done: readonly KnownTripStatus[] = ['IN_BUS', 'ARRIVED', 'NO_SHOW', 'NOT_C
 const aboard: readonly KnownTripStatus[] = ['IN_BUS', 'NOTIFIED', 'NOTIFIED_SEEN']
 
 /** Whether the bus still has to come to a student's home. */
-const isPendingStop = (direction: BusTripDirection, status: KnownTripStatus): boolean =>
+export const isPendingStop = (direction: BusTripDirection, status: KnownTripStatus): boolean =>
   isReturnTrip({direction}) ? aboard.includes(status) : !done.includes(status)
 
 export const nextPendingStop = (direction: BusTripDirection, route: readonly RouteStop[]) =>
