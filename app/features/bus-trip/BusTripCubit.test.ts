@@ -249,6 +249,17 @@ test('a trip goes on while a student who has just got on could not be recorded',
   expect(cubit.state.activeTrip).toBeUndefined()
 })
 
+test('after a trip that the office has ended no other one is chosen, nor when the bus is loaded again', async () => {
+  server.running = {bus: trip('trip')}
+  await cubit.selectBus('bus')
+  await settle()
+  server.running = {}
+  await cubit.refreshActiveTrip()
+  expect(cubit.state).toMatchObject({activeTrip: undefined, selectedTemplateId: undefined})
+  await cubit.reload('bus')
+  expect(cubit.state.selectedTemplateId).toBeUndefined()
+})
+
 test('a driver hears that the school does not know whom he recorded on a trip that was ended', async () => {
   server.running = {bus: trip('trip')}
   await cubit.selectBus('bus')

@@ -42,10 +42,9 @@ function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => v
   const now = useNow()
   const isLarge = useIsTextLarge()
   const {position, isLocating, hasFailed, refreshLocation} = useOwnPosition()
-  const template = useHolderState(useHolder(BusTripCubit), ({templates, selectedTemplateId}) =>
-    templates.find(({id}) => id === selectedTemplateId),
-  )
-  const look = template && directionLook(template)
+  const {templates, selectedTemplateId, direction} = useHolderState(useHolder(BusTripCubit))
+  const name = templates.find(({id}) => id === selectedTemplateId)?.name
+  const {label, ...look} = directionLook({direction})
   const isDoubtful = position && (!isAccurate(position.accuracy) || now - position.time.getTime() > oldAge)
   return (
     <View style={{flexShrink: 1, gap: space.medium}}>
@@ -54,7 +53,7 @@ function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => v
         <Text role="heading" variant="title">
           {t('Confirm the bus location')}
         </Text>
-        {look ? <TintedNoticeRow {...look} text={[t(look.label), template.name].join(' · ')} /> : null}
+        <TintedNoticeRow {...look} text={[t(label), name].filter(Boolean).join(' · ')} />
         <View
           style={{
             // Large letters need the room for the buttons.
