@@ -1,7 +1,9 @@
 import {expect, test} from 'vitest'
+import {FloatingCubit} from '#/components/floating/FloatingCubit'
 import {SnackbarCubit} from '#/components/floating/snackbar'
 import {TripFocus} from '#/features/bus-trip/TripFocus'
 import {service} from '#/shell/service'
+import {PageScope} from '#/state/useHolder'
 
 const bus = {latitude: 33.5, longitude: 36.3}
 const home = {latitude: 33.51, longitude: 36.31}
@@ -68,4 +70,22 @@ test('on the way home the list leads to the next student by driving alone, and o
     }
     expect(moves, what).toEqual(led)
   }
+})
+
+test('the list does not move on under an open menu', () => {
+  const focus = new TripFocus()
+  const shown: string[] = []
+  focus.moveOn.listen(({next}) => shown.push(next))
+  const page = new PageScope()
+  void service(FloatingCubit).open(
+    page,
+    () => null,
+    () => null,
+  )
+  focus.stopAt(bus)
+  focus.driveOn(home, {studentUserId: 'omar', point: home})
+  expect(shown).toEqual([])
+  page.close()
+  focus.driveOn(home, {studentUserId: 'omar', point: home})
+  expect(shown).toEqual(['omar'])
 })

@@ -1,4 +1,5 @@
 import type {View} from 'react-native'
+import {FloatingCubit} from '#/components/floating/FloatingCubit'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {distanceBetween} from '#/components/map/geodesy'
 import {PanelHeight} from '#/components/map/PanelHeight'
@@ -7,6 +8,7 @@ import type {RecordedAction} from '#/features/bus-trip/tripStudentActions'
 import type {MapPadding} from '#/platform/map/MapControl'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {TripMapCameraHandle} from '#/school/transport/TripMapCameraHandle'
+import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {Signal} from '#/state/Signal'
 import {StateHolder} from '#/state/StateHolder'
@@ -91,6 +93,8 @@ export class TripFocus extends StateHolder<{
    * a tap or a while, the next "Reached home" would come under a finger that still records the last one.
    */
   driveOn(bus: MapPoint, {studentUserId, point}: Stop): void {
+    // An open menu would stand beside another student.
+    if (service(FloatingCubit).state.layers.some(({isOpen}) => isOpen)) return
     const {from = bus, hasLed} = this.#way
     // A home that is not on the map may be the very next one.
     const isNear = !point || distanceBetween(point, bus) <= near

@@ -3,7 +3,6 @@ import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
 import {useFittingSize} from '#/components/FittingText'
-import {FloatingCubit} from '#/components/floating/FloatingCubit'
 import {formatIsoDate, parseSchoolTime} from '#/components/format/dates'
 import {useToday} from '#/components/format/useNow'
 import {IconButton} from '#/components/IconButton'
@@ -186,9 +185,7 @@ function useLeadingHome(focus: TripFocus, {direction}: BusTripRecord, recorded: 
   useEffect(() => {
     // For those who only look on, nothing moves.
     const isRecording = trip.tracking.ownsTracking || focus.state.last
-    // An open menu would stand beside another student.
-    const isFree = !service(FloatingCubit).state.layers.some(({isOpen}) => isOpen)
-    if (bus && home && isRecording && isFree) focus.driveOn(bus, home)
+    if (bus && home && isRecording) focus.driveOn(bus, home)
   }, [bus])
 }
 
