@@ -191,7 +191,7 @@ function tellCrew(school: School, trip: BusTrip, rider: BusStudent, answer: 'REA
     title:
       answer === 'READY'
         ? {ar: `${name}: بانتظار الحافلة`, en: `Waiting for the bus: ${name}`}
-        : {ar: `الطالب لن يركب اليوم: ${name}`, en: `Not coming today: ${name}`},
+        : {ar: `${name}: بلا حافلة اليوم`, en: `Not coming today: ${name}`},
     category: 'BUS',
     event: answer === 'READY' ? 'bus.student_ready' : 'bus.student_not_coming',
     entity_type: 'bus_trip',
@@ -205,6 +205,6 @@ const notOnTrip = {ar: 'هذا الطالب ليس في هذه الرحلة', en
 const arrivedAlready = {ar: 'وصل هذا الطالب من قبل', en: 'This student has arrived already'}
 const notInBus = {ar: 'هذا الطالب ليس في الحافلة', en: 'This student is not on the bus'}
 const comesAlready = {
-  ar: 'لم يُسجَّل أن هذا الطالب لن يركب اليوم',
+  ar: 'لم يُسجَّل «بلا حافلة اليوم» لهذا الطالب',
   en: 'This student was not marked as not coming',
 }
