@@ -29,7 +29,7 @@ export const studentsOf = (
     section_id,
   }))
 
-/** The students of a class, or of a year; those of the present year have not left the school. */
+/** The active students of a class, or of the school; for an earlier year, those who were enrolled then. */
 export const membersOf = (
   school: School,
   {
@@ -38,8 +38,8 @@ export const membersOf = (
     academic_year_id,
   }: Partial<Place> & {readonly academic_year_id: string},
 ): readonly Student[] =>
-  academic_year_id === school.currentYear?.id && !grade_id && !section_id
-    ? school.StudentProfile.where({is_active: true})
+  academic_year_id === school.currentYear?.id
+    ? school.StudentProfile.where({grade_id, section_id, is_active: true})
     : studentsOf(school, {grade_id, section_id, academic_year_id})
 
 /** The year to which a day belongs: the present one, unless an earlier one was not over yet. */
@@ -61,7 +61,10 @@ export function enroll(
   const enrollment = known
     ? StudentEnroll.change(known, {grade_id, section_id})
     : StudentEnroll.add({...inYear, grade_id, section_id})
-  if (academic_year_id === school.currentYear?.id) tellClass(school, enrollment, {is_active: true})
+  if (academic_year_id === school.currentYear?.id) {
+    for (const student of school.StudentProfile.where({user_id: student_user_id}))
+      school.StudentProfile.change(student, {grade_id, section_id, is_active: true})
+  }
   return enrollment
 }
 
@@ -73,19 +76,17 @@ export const enrollInSection = (school: School, student_user_id: string, section
     section.academic_year_id,
   )
 
-/** Writes the classes of the new present year into the students' own records. */
+/**
+ * Writes the classes of the new present year into the students' own records. The last grade's students have left the
+ * school there, unless they repeat it, and are back where the school goes back to their year.
+ */
 export function tellClasses(school: School, academic_year_id: string) {
-  for (const enrollment of school.StudentEnroll.where({academic_year_id, mode: 'GRADE'}))
-    tellClass(school, enrollment)
-}
-
-function tellClass(
-  {StudentProfile}: School,
-  {student_user_id, grade_id, section_id}: StudentEnroll,
-  more: {readonly is_active?: boolean} = {},
-) {
-  for (const student of StudentProfile.where({user_id: student_user_id}))
-    StudentProfile.change(student, {grade_id, section_id, ...more})
+  const lastGrade = school.Grade.all.toSorted(by('order')).at(-1)
+  for (const student of school.StudentProfile.all) {
+    const {grade_id, section_id} = studentIn(school, student.user_id, academic_year_id)
+    const is_active = !!grade_id || (student.is_active && student.grade_id !== lastGrade?.id)
+    school.StudentProfile.change(student, {grade_id, section_id, is_active})
+  }
 }
 
 /** Refuses a section of another year. */

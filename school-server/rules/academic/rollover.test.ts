@@ -136,18 +136,20 @@ test('a rollover takes the year that was planned, with its terms and with who is
   expect((await classOf(last.id)).map(({id}: {id: string}) => id)).toContain(repeats.id)
 })
 
-test('back in the old year its last grade is there', async () => {
+test('the last grade is there again once the school is back in its year, and has left in the next', async () => {
   const year = (await years()).find(({is_current}) => is_current)!
-  const {termList} = await owner.ask(
-    'query ($id: ID!) {termList(input: {filter: {academic_year_id: $id}}) {items {id}}}',
-    year,
-  )
-  const {id} = (await sectionsOf(year.id)).at(-1)
-  const before = await classOf(id)
-  await rollOver(year)
-  await owner.ask('mutation ($id: ID!) {adminTermSetCurrent(id: $id) {id}}', termList.items[0])
-  const ids = (students: {id: string}[]) => students.map(({id}) => id)
-  expect(ids(await classOf(id))).toEqual(ids(before))
+  const goTo = async ({id}: Year) => {
+    const query = 'query ($id: ID!) {termList(input: {filter: {academic_year_id: $id}}) {items {id}}}'
+    const [term] = (await owner.ask(query, {id})).termList.items
+    await owner.ask('mutation ($id: ID!) {adminTermSetCurrent(id: $id) {id}}', term)
+  }
+  const lastSection = (await sectionsOf(year.id)).at(-1)
+  const before = await classOf(lastSection.id)
+  const next = await rollOver(year)
+  await goTo(year)
+  expect(await classOf(lastSection.id)).toEqual(before)
+  await goTo(next)
+  expect(await recordOf(before[0].id)).toEqual({is_active: false, section: null})
 })
 
 test('a new year’s students pay its fees, not those of the year before', async () => {

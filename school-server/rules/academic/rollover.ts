@@ -143,10 +143,7 @@ function moveStudentsUp(school: School, from: AcademicYear, to: AcademicYear) {
     const before = studentIn(school, user_id, from.id)
     const planned = studentIn(school, user_id, to.id)
     const grade_id = planned.grade_id ?? nextGrades.get(before.grade_id!)
-    if (!grade_id) {
-      leaveSchool(school, user_id)
-      continue
-    }
+    if (!grade_id) continue
     // Students of a grade without sections get no section in the next grade either.
     const hasSection = before.section_id || !before.grade_id
     const section_id =
@@ -177,11 +174,6 @@ function sectionAfter(school: School, section_id: string | null, grade_id: strin
   const same = sections.find(({name}) => name === school.Section.find(section_id)?.name)
   const emptiest = () => sections.toSorted((one, other) => one.student_count - other.student_count)[0]
   return (same ?? emptiest())?.id ?? null
-}
-
-function leaveSchool({StudentProfile}: School, user_id: string) {
-  for (const student of StudentProfile.where({user_id}))
-    StudentProfile.change(student, {section_id: null, grade_id: null, is_active: false})
 }
 
 /** Students who rode the bus go on riding it. */

@@ -7,8 +7,9 @@ export function findStudents(school: School, filter: StudentListInputFilter): re
   const {search, without_trip, without_tuition_plan, bus_enrolled, ...place} = filter
   const thisYear = {academic_year_id: school.currentYear?.id}
   const section = school.Section.find(place.section_id)
-  // A section has the students of its year, also those who have left the school since.
-  const students = section
+  const isOfOtherYear = !!section && section.academic_year_id !== school.currentYear?.id
+  // A section of another year has the students of that year.
+  const students = isOfOtherYear
     ? studentsOf(school, {section_id: section.id}).flatMap(({user_id}) =>
         school.StudentProfile.where({user_id}),
       )
@@ -18,7 +19,7 @@ export function findStudents(school: School, filter: StudentListInputFilter): re
     const ofStudent = {student_user_id: user_id, ...thisYear}
     return (
       // A search also finds students who have left the school.
-      (is_active || !!section || !!search?.trim()) &&
+      (is_active || isOfOtherYear || !!search?.trim()) &&
       matchesSearch(search, [user.first_name, user.last_name, student_number, custom_id]) &&
       (!without_trip || lacksTrip(student, without_trip)) &&
       (!without_tuition_plan || school.TuitionPlan.count(ofStudent) === 0) &&
