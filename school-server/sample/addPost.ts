@@ -1,6 +1,5 @@
 import type {School} from '../service/School'
 import type {Announcement} from '../service/schema.generated'
-import {englishBodies} from './englishBodies'
 
 /** A post to the whole school. Without `sent_at` it has not been sent yet. */
 export function addPost(school: School, post: Partial<Announcement>): Announcement {
@@ -10,7 +9,6 @@ export function addPost(school: School, post: Partial<Announcement>): Announceme
     comments_mode: 'OPEN',
     visible_to_parents: true,
     is_sent: Boolean(post.sent_at),
-    ...(post.title_en && {body_en: englishBodies[post.title_en]}),
     ...(post.sent_at && {created_at: post.sent_at, last_activity_at: post.sent_at}),
     ...post,
   })

@@ -1,5 +1,5 @@
 import type {School} from '../service/School'
-import type {Announcement, BehaviorKind, StudentProfile} from '../service/schema.generated'
+import type {Announcement, StudentProfile} from '../service/schema.generated'
 import {addPhoto} from './addPhoto'
 import {addPost} from './addPost'
 import {instant, letParentsRead} from './posts'
@@ -28,29 +28,85 @@ export function addBehavior(school: School, random: Random) {
     const first = random.below(behavior.length)
     const count = random.between(2, 4)
     for (let index = 0; index < count; index++) {
-      const [behavior_kind, title, title_en, body] = behavior[(first + index) % behavior.length]!
-      write({type: 'BEHAVIOR', behavior_kind, title, title_en, body}, 21 + index * 15 + random.below(9))
+      const note = behavior[(first + index) % behavior.length]!
+      write({type: 'BEHAVIOR', ...note}, 21 + index * 15 + random.below(9))
     }
-    const [title, title_en, body] = random.pick(skills)
+    const skill = random.pick(skills)
     const visible_to_parents = random.chance(0.7)
-    write({type: 'NOTES_SKILLS', title, title_en, body, visible_to_parents}, 24 + random.below(40))
+    write({type: 'NOTES_SKILLS', ...skill, visible_to_parents}, 24 + random.below(40))
   }
 }
 
-const behavior: readonly [BehaviorKind, title: string, title_en: string, body: string][] = [
-  ['POSITIVE', 'ساعد زميله الجديد', 'Helped a new classmate', 'عرّفه على المدرسة وجلس معه في الفرصة.'],
-  ['NEUTRAL', 'حديث عن الواجبات', 'A talk about homework', 'اتفقنا على موعد ثابت للدراسة كل مساء.'],
-  ['POSITIVE', 'شارك بحماس', 'Took part eagerly', '\u2063قدّم أمام الصف *عرضاً جميلاً* عن الكواكب.'],
-  ['NEGATIVE', 'تأخر عن الحصة', 'Came late to class', 'تأخر عشر دقائق بعد الفرصة، وتحدثنا معه.'],
-  ['POSITIVE', 'رتّب مكتبة الصف', 'Tidied the class library', 'من تلقاء نفسه، وبعناية كبيرة.'],
-  ['NEGATIVE', 'قاطع زملاءه', 'Interrupted others', 'ذكّرناه بقواعد الحوار في الصف.'],
+const behavior: readonly Partial<Announcement>[] = [
+  {
+    behavior_kind: 'POSITIVE',
+    title: 'ساعد زميله الجديد',
+    title_en: 'Helped a new classmate',
+    body: 'عرّفه على المدرسة وجلس معه في الفرصة.',
+    body_en: 'Showed him the school and sat with him in the break.',
+  },
+  {
+    behavior_kind: 'NEUTRAL',
+    title: 'حديث عن الواجبات',
+    title_en: 'A talk about homework',
+    body: 'اتفقنا على موعد ثابت للدراسة كل مساء.',
+    body_en: 'We agreed on a fixed time to study every evening.',
+  },
+  {
+    behavior_kind: 'POSITIVE',
+    title: 'شارك بحماس',
+    title_en: 'Took part eagerly',
+    body: '\u2063قدّم أمام الصف *عرضاً جميلاً* عن الكواكب.',
+    body_en: '\u2063Gave the class a *beautiful talk* about the planets.',
+  },
+  {
+    behavior_kind: 'NEGATIVE',
+    title: 'تأخر عن الحصة',
+    title_en: 'Came late to class',
+    body: 'تأخر عشر دقائق بعد الفرصة، وتحدثنا معه.',
+    body_en: 'Ten minutes late after the break. We talked about it.',
+  },
+  {
+    behavior_kind: 'POSITIVE',
+    title: 'رتّب مكتبة الصف',
+    title_en: 'Tidied the class library',
+    body: 'من تلقاء نفسه، وبعناية كبيرة.',
+    body_en: 'Without being asked, and with great care.',
+  },
+  {
+    behavior_kind: 'NEGATIVE',
+    title: 'قاطع زملاءه',
+    title_en: 'Interrupted others',
+    body: 'ذكّرناه بقواعد الحوار في الصف.',
+    body_en: 'We went over the rules for talking in class.',
+  },
 ]
 
 const skills = [
-  ['موهبة في الرسم', 'A gift for drawing', 'ألوانه جريئة، ونقترح أن ينضم إلى نادي الرسم.'],
-  ['يقرأ بطلاقة', 'Reads fluently', 'صار يقرأ القصص القصيرة وحده.'],
-  ['سريع في الحساب الذهني', 'Quick at mental arithmetic', 'يحل المسائل قبل أن نكتبها على السبورة.'],
-  ['يحتاج إلى تشجيع في الحوار', 'Needs encouragement to speak', 'أفكاره جميلة، لكنه يتردد أمام الصف.'],
+  {
+    title: 'موهبة في الرسم',
+    title_en: 'A gift for drawing',
+    body: 'ألوانه جريئة، ونقترح أن ينضم إلى نادي الرسم.',
+    body_en: 'Bold colours. We suggest the drawing club.',
+  },
+  {
+    title: 'يقرأ بطلاقة',
+    title_en: 'Reads fluently',
+    body: 'صار يقرأ القصص القصيرة وحده.',
+    body_en: 'Now reads short stories alone.',
+  },
+  {
+    title: 'سريع في الحساب الذهني',
+    title_en: 'Quick at mental arithmetic',
+    body: 'يحل المسائل قبل أن نكتبها على السبورة.',
+    body_en: 'Has the answer before we have written the question on the board.',
+  },
+  {
+    title: 'يحتاج إلى تشجيع في الحوار',
+    title_en: 'Needs encouragement to speak',
+    body: 'أفكاره جميلة، لكنه يتردد أمام الصف.',
+    body_en: 'Has lovely ideas, but hesitates in front of the class.',
+  },
 ] as const
 
 /** Parents' notes about good things at home. */

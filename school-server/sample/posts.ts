@@ -1,6 +1,6 @@
 import {lifeOf, noteChange, type ParentAnswer, recipientsOf} from '../rules/announcements/postLife'
 import type {School} from '../service/School'
-import type {Announcement, SchoolNotificationType, User} from '../service/schema.generated'
+import type {Announcement, User} from '../service/schema.generated'
 import {addPhoto} from './addPhoto'
 import {addPost} from './addPost'
 import type {Random} from './Random'
@@ -8,10 +8,10 @@ import type {Random} from './Random'
 /** The school's posts of the last weeks, with the answers and comments of parents. */
 export function addPosts(school: School, random: Random) {
   const [owner] = school.User.all
-  for (const [index, [type, title, title_en, body]] of posts.entries()) {
+  for (const [index, text] of posts.entries()) {
     const daysAgo = index * 4 + random.below(3)
     const sent_at = instant(school, daysAgo)
-    const post = addPost(school, {type, title, title_en, body, sender_user_id: owner!.id, sent_at})
+    const post = addPost(school, {...text, sender_user_id: owner!.id, sent_at})
     addPhotos(school, random, post, index % 2 === 0 ? 9 : 2)
   }
   const tomorrow = addPost(school, {
@@ -36,20 +36,98 @@ export function addPosts(school: School, random: Random) {
   addChanges(school, owner!)
 }
 
-const posts: readonly [SchoolNotificationType, title: string, title_en: string, body: string][] = [
-  ['ACTIVITY', 'يوم الزراعة', 'Planting day', 'زرع طلابنا خمسين شجرة في حديقة المدرسة.'],
-  ['GENERAL', 'مواعيد الدوام', 'School hours', '\u2063يبدأ الدوام عند *الثامنة* صباحاً.'],
-  ['EVENT', 'معرض العلوم', 'Science fair', 'شاركت صفوف المرحلة الإعدادية بثلاثين تجربة.'],
-  ['MEETING', 'اجتماع أولياء الأمور', 'Parents’ meeting', 'ننتظركم في قاعة المسرح.'],
-  ['TRIP', 'رحلة إلى قلعة دمشق', 'Trip to the citadel', 'يوم جميل بين الحجارة والحكايات.'],
-  ['GENERAL', 'توزيع الكتب', 'New books', 'تُوزَّع كتب الفصل الثاني هذا الأسبوع.'],
-  ['ACTIVITY', 'بطولة كرة القدم', 'Football cup', 'مبروك لفريق الصف التاسع.'],
-  ['REMINDER', 'ملابس الشتاء', 'Winter coats', 'يرجى كتابة اسم الطالب على معطفه.'],
-  ['EVENT', 'حفل اللغة العربية', 'An evening of Arabic', 'قصائد ومسرحيات من إعداد الطلاب.'],
-  ['GENERAL', 'مكتبة المدرسة', 'The school library', 'المكتبة مفتوحة في الفرصة كل يوم.'],
-  ['ACTIVITY', 'ورشة الرسم', 'Painting workshop', 'لوحات الصفوف الأولى تزيّن الممرات.'],
-  ['GENERAL', 'أهلاً بالعام الجديد', 'Welcome to the new year', 'نتمنى لطلابنا عاماً سعيداً.'],
-  ['EVENT', 'يوم التراث', 'Heritage day', 'أزياء وأطباق من كل المحافظات.'],
+const posts: readonly Partial<Announcement>[] = [
+  {
+    type: 'ACTIVITY',
+    title: 'يوم الزراعة',
+    title_en: 'Planting day',
+    body: 'زرع طلابنا خمسين شجرة في حديقة المدرسة.',
+    body_en: 'Our students planted fifty trees in the school’s garden.',
+  },
+  {
+    type: 'GENERAL',
+    title: 'مواعيد الدوام',
+    title_en: 'School hours',
+    body: '\u2063يبدأ الدوام عند *الثامنة* صباحاً.',
+    body_en: '\u2063School begins at *eight* in the morning.',
+  },
+  {
+    type: 'EVENT',
+    title: 'معرض العلوم',
+    title_en: 'Science fair',
+    body: 'شاركت صفوف المرحلة الإعدادية بثلاثين تجربة.',
+    body_en: 'The middle grades took part with thirty experiments.',
+  },
+  {
+    type: 'MEETING',
+    title: 'اجتماع أولياء الأمور',
+    title_en: 'Parents’ meeting',
+    body: 'ننتظركم في قاعة المسرح.',
+    body_en: 'We look forward to seeing you in the theatre hall.',
+  },
+  {
+    type: 'TRIP',
+    title: 'رحلة إلى قلعة دمشق',
+    title_en: 'Trip to the citadel',
+    body: 'يوم جميل بين الحجارة والحكايات.',
+    body_en: 'A beautiful day among old stones and stories.',
+  },
+  {
+    type: 'GENERAL',
+    title: 'توزيع الكتب',
+    title_en: 'New books',
+    body: 'تُوزَّع كتب الفصل الثاني هذا الأسبوع.',
+    body_en: 'The books of the second term are handed out this week.',
+  },
+  {
+    type: 'ACTIVITY',
+    title: 'بطولة كرة القدم',
+    title_en: 'Football cup',
+    body: 'مبروك لفريق الصف التاسع.',
+    body_en: 'Congratulations to the team of the ninth grade.',
+  },
+  {
+    type: 'REMINDER',
+    title: 'ملابس الشتاء',
+    title_en: 'Winter coats',
+    body: 'يرجى كتابة اسم الطالب على معطفه.',
+    body_en: 'Please write your child’s name into the coat.',
+  },
+  {
+    type: 'EVENT',
+    title: 'حفل اللغة العربية',
+    title_en: 'An evening of Arabic',
+    body: 'قصائد ومسرحيات من إعداد الطلاب.',
+    body_en: 'Poems and plays by our students.',
+  },
+  {
+    type: 'GENERAL',
+    title: 'مكتبة المدرسة',
+    title_en: 'The school library',
+    body: 'المكتبة مفتوحة في الفرصة كل يوم.',
+    body_en: 'The library is open in every break.',
+  },
+  {
+    type: 'ACTIVITY',
+    title: 'ورشة الرسم',
+    title_en: 'Painting workshop',
+    body: 'لوحات الصفوف الأولى تزيّن الممرات.',
+    body_en: 'Pictures of the first grades now brighten the corridors.',
+  },
+  {
+    type: 'GENERAL',
+    title: 'أهلاً بالعام الجديد',
+    title_en: 'Welcome to the new year',
+    body: 'نتمنى لطلابنا عاماً سعيداً.',
+    body_en: 'We wish our students a happy year.',
+  },
+  {
+    type: 'EVENT',
+    title: 'يوم التراث',
+    title_en: 'Heritage day',
+    body: 'أزياء وأطباق من كل المحافظات.',
+    body_en: 'Clothes and dishes from all parts of the country.',
+  },
 ]
 
 function addPhotos(school: School, random: Random, post: Announcement, count: number) {
@@ -81,6 +159,7 @@ function addVotes(school: School, {id: sender_user_id}: User) {
     title: 'ما رأيكم بمعرض العلوم؟',
     title_en: 'How did you like the science fair?',
     body: 'يسعدنا أن نسمع رأيكم.',
+    body_en: 'We would be glad to hear what you think.',
     sender_user_id,
     sent_at: instant(school, 6),
   })
@@ -89,6 +168,7 @@ function addVotes(school: School, {id: sender_user_id}: User) {
     title: 'جدول المناوبة في الباحة',
     title_en: 'Who is on duty in the yard',
     body: 'يرجى الالتزام بأوقات المناوبة الجديدة.',
+    body_en: 'Please keep to the new hours.',
     visible_to_parents: false,
     sender_user_id,
     sent_at: instant(school, 7),
@@ -96,17 +176,28 @@ function addVotes(school: School, {id: sender_user_id}: User) {
 }
 
 const homework = [
-  ['واجب الرياضيات', 'Mathematics homework', 'حل تمارين الصفحة 42 في الدفتر.'],
-  ['قصيدة الأسبوع', 'The poem of the week', 'حفظ الأبيات الأربعة الأولى.'],
-  ['تجربة في المنزل', 'An experiment at home', 'زراعة حبة فول في القطن ومراقبتها.'],
+  {
+    title: 'واجب الرياضيات',
+    title_en: 'Mathematics homework',
+    body: 'حل تمارين الصفحة 42 في الدفتر.',
+    body_en: 'The exercises on page 42, in the exercise book.',
+  },
+  {
+    title: 'قصيدة الأسبوع',
+    title_en: 'The poem of the week',
+    body: 'حفظ الأبيات الأربعة الأولى.',
+    body_en: 'The first four verses, by heart.',
+  },
+  {
+    title: 'تجربة في المنزل',
+    title_en: 'An experiment at home',
+    body: 'زراعة حبة فول في القطن ومراقبتها.',
+    body_en: 'Plant a bean in cotton wool, and watch it grow.',
+  },
 ] as const
 
 /** Posts to the teacher's classes. Those to several classes need a supervisor's approval. */
-function addPostsOfTeacher(
-  school: School,
-  {id: sender_user_id}: User,
-  [title, title_en, body]: (typeof homework)[number],
-) {
+function addPostsOfTeacher(school: School, {id: sender_user_id}: User, task: (typeof homework)[number]) {
   const lessons = school.TeacherAssignment.where({
     teacher_user_id: sender_user_id,
     academic_year_id: school.currentYear!.id,
@@ -125,6 +216,7 @@ function addPostsOfTeacher(
     title: 'ملخص درس الكسور',
     title_en: 'What we did with fractions',
     body: 'تعلّمنا اليوم جمع الكسور. يرجى مراجعة الصفحة 41 مع أولادكم.',
+    body_en: 'Today we added fractions. Please go through page 41 with your children.',
     comments_mode: 'MODERATED',
     sent_at: instant(school, 3),
   })
@@ -138,9 +230,7 @@ function addPostsOfTeacher(
   const waiting = addPost(school, {
     ...toSeveral,
     type: 'LESSON_SUMMARY',
-    title,
-    title_en,
-    body,
+    ...task,
     due_date: instant(school, -3).slice(0, 10),
     approval_status: 'PENDING',
     created_at: instant(school, 1 / 8),
@@ -152,13 +242,14 @@ function addPostsOfTeacher(
     edited_at: instant(school, hoursAgo / 24),
     editor,
   })
-  lifeOf(waiting).revisions.push(version('واجب', waiting.sender, 3), version(title, waiting.sender, 1))
+  lifeOf(waiting).revisions.push(version('واجب', waiting.sender, 3), version(task.title, waiting.sender, 1))
   addPost(school, {
     ...toSeveral,
     type: 'TRIP',
     title: 'رحلة إلى الغوطة',
     title_en: 'Trip to the orchards',
     body: 'نخرج صباح الخميس ونعود ظهراً.',
+    body_en: 'We leave on Thursday morning and are back at noon.',
     approval_status: 'REJECTED',
     rejection_reason: 'يرجى ذكر كلفة الرحلة وموعد العودة بالضبط.',
     created_at: instant(school, 8),

@@ -136,13 +136,11 @@ export const rules: Rules = {
   sample({full}) {
     const [owner] = full.User.all
     const [year, ...day] = full.today.split('-')
-    for (const [index, [title, title_en, body]] of earlierPosts.entries()) {
+    for (const [index, text] of earlierPosts.entries()) {
       const sent_at = `${Number(year) - index - 1}-${day.join('-')}T08:00:00.000Z`
       addPost(full, {
         type: index === 0 ? 'TRIP' : 'GENERAL',
-        title,
-        title_en,
-        body,
+        ...text,
         due_date: sent_at.slice(0, 10),
         sender_user_id: owner!.id,
         sent_at,
@@ -152,8 +150,18 @@ export const rules: Rules = {
 }
 
 const earlierPosts = [
-  ['رحلة الخريف', 'Autumn trip', '\u2063ننطلق *الساعة الثامنة* من باحة المدرسة.'],
-  ['تحديث أرقام التواصل', 'Your phone numbers', 'يرجى التأكد من أرقام هواتفكم لدى الإدارة.'],
+  {
+    title: 'رحلة الخريف',
+    title_en: 'Autumn trip',
+    body: '\u2063ننطلق *الساعة الثامنة* من باحة المدرسة.',
+    body_en: '\u2063We leave the schoolyard at *eight o’clock*.',
+  },
+  {
+    title: 'تحديث أرقام التواصل',
+    title_en: 'Your phone numbers',
+    body: 'يرجى التأكد من أرقام هواتفكم لدى الإدارة.',
+    body_en: 'Please make sure that the office has your right phone numbers.',
+  },
 ] as const
 
 const levels = {ALL: 1, SUPERVISORS: 2, GENERAL_SUPERVISORS: 3}
