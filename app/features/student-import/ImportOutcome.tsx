@@ -8,7 +8,7 @@ import {Spinner} from '#/components/Spinner'
 import {StatTile} from '#/components/StatTile'
 import {Text} from '#/components/Text'
 import {ImportRowCard} from '#/features/student-import/ImportRowCard'
-import type {StudentImportRecord} from '#/features/student-import/records'
+import type {StudentImportRecord, StudentImportRowModel} from '#/features/student-import/records'
 import {StudentImportCubit} from '#/features/student-import/StudentImportCubit'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {minusCircleIcon} from '#/icons/minusCircleIcon'
@@ -123,17 +123,27 @@ function LeftOut({summary}: {summary: StudentImportRecord}) {
   if (count === 0) return null
   return (
     <View style={{gap: space.small, paddingTop: space.medium}}>
-      <Text role="heading" variant="subtitle" weight="bold">
-        {t(summary.failed_count ? 'Rows that failed to import' : 'Skipped')}
-      </Text>
       <Text variant="label" weight="regular" tone="muted">
         {t('import.leftOutHint')}
       </Text>
       {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
       {status === 'loading' ? <SkeletonList count={3} itemHeight={84} /> : null}
-      {leftOut.map(row => (
+      <Rows title={t('Rows that failed to import')} rows={leftOut.filter(row => row.result === 'FAILED')} />
+      <Rows title={t('Skipped')} rows={leftOut.filter(row => row.result !== 'FAILED')} />
+    </View>
+  )
+}
+
+function Rows({title, rows}: {title: string; rows: readonly StudentImportRowModel[]}) {
+  if (rows.length === 0) return null
+  return (
+    <>
+      <Text role="heading" variant="subtitle" weight="bold">
+        {title}
+      </Text>
+      {rows.map(row => (
         <ImportRowCard key={row.id} row={row} />
       ))}
-    </View>
+    </>
   )
 }

@@ -8,7 +8,8 @@ export function ImportRowChip({row: {status, result}}: {row: StudentImportRowMod
   const {word} = useTexts()
   const colors = useColors()
   const outcome = result === 'FAILED' || result === 'SKIPPED' ? result : status
-  const color = {VALID: colors.success, WARNING: colors.amber}[outcome as string] ?? colors.error
+  const color =
+    {VALID: colors.success, WARNING: colors.amber, SKIPPED: colors.amber}[outcome as string] ?? colors.error
   const key = `import.status.${outcome}`
   const label = word(key)
   return <StatusChip isDense label={label === key ? outcome : label} color={color} />
