@@ -1,6 +1,6 @@
 import type {ReactNode, Ref} from 'react'
 import {Text as NativeText, type TextProps as NativeTextProps} from 'react-native'
-import {useIsTextLarge} from '#/components/screenSize'
+import {useIsTextLarge, useTextScale} from '#/components/screenSize'
 import {SpokenNews} from '#/platform/spoken'
 import {textAlignAt} from '#/platform/text-align'
 import {needsLanguage} from '#/platform/text-language'
@@ -117,10 +117,11 @@ export function Text({
   const reading = given ?? ((numberOfLines !== undefined && own) || direction)
   const side = align ?? (reading === direction ? undefined : isArticle ? 'end' : 'start')
   const drop = fontDrop(language, height)
+  const seenHeight = height * useTextScale()
   // Where lines may be cut, the feet of Arabic letters would be cut too, since English lines are too low for them.
-  const feet = numberOfLines !== undefined && language === 'en' && reading === 'rtl' ? height / 4 : 0
+  const feet = numberOfLines !== undefined && language === 'en' && reading === 'rtl' ? seenHeight / 4 : 0
   // The signs above them would be cut as well, and can make another word of one: of "sections" a "people".
-  const signs = numberOfLines !== undefined && reading === 'rtl' ? height / 2 : 0
+  const signs = numberOfLines !== undefined && reading === 'rtl' ? seenHeight / 2 : 0
   const text = (
     <NativeText
       aria-level={rest.role === 'heading' ? 2 : undefined}

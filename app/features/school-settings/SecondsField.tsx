@@ -19,7 +19,7 @@ export function SecondsField({help, ...field}: SecondsFieldProps) {
   return (
     <View style={{gap: space.tiny, paddingStart: 34}}>
       <NumberField {...field} trailing={<FieldUnit text={t('unit.second')} />} />
-      <Text variant="caption" tone="muted" numberOfLines={2}>
+      <Text variant="caption" tone="muted">
         {help}
       </Text>
     </View>
