@@ -88,10 +88,10 @@ const posts: readonly Partial<Announcement>[] = [
   },
   {
     type: 'REMINDER',
-    title: 'ملابس الشتاء',
-    title_en: 'Winter coats',
-    body: 'يرجى كتابة اسم الطالب على معطفه.',
-    body_en: 'Please write your child’s name into the coat.',
+    title: 'أسماء على الملابس',
+    title_en: 'Names on clothes',
+    body: 'يرجى كتابة اسم الطالب على سترته.',
+    body_en: 'Please write your child’s name into the jacket.',
   },
   {
     type: 'EVENT',
@@ -116,10 +116,10 @@ const posts: readonly Partial<Announcement>[] = [
   },
   {
     type: 'GENERAL',
-    title: 'أهلاً بالعام الجديد',
-    title_en: 'Welcome to the new year',
-    body: 'نتمنى لطلابنا عاماً سعيداً.',
-    body_en: 'We wish our students a happy year.',
+    title: 'عطلة سعيدة',
+    title_en: 'A happy break',
+    body: 'نلتقي في بداية الفصل الثاني.',
+    body_en: 'We meet again when the second term begins.',
   },
   {
     type: 'EVENT',
@@ -313,7 +313,7 @@ function addConversations(school: School, owner: User) {
   talk(
     newest!,
     ['ما أجمل هذه المبادرة! متى المرة القادمة؟', 'parent'],
-    ['في الربيع إن شاء الله، وأنتم مدعوون معنا.', 'staff'],
+    ['قريباً إن شاء الله، وأنتم مدعوون معنا.', 'staff'],
     ['هذا مضيعة للوقت', 'parent', {report_count: 2, report_reasons: ['HARASSMENT', 'OTHER']}],
     ['تابعوا متجرنا لأفضل الأسعار', 'parent', {status: 'HIDDEN'}],
     ['شكراً لكل من شارك.', 'staff'],

@@ -151,8 +151,8 @@ export const rules: Rules = {
 
 const earlierPosts = [
   {
-    title: 'رحلة الخريف',
-    title_en: 'Autumn trip',
+    title: 'رحلة إلى الغابة',
+    title_en: 'Trip to the forest',
     body: '\u2063ننطلق *الساعة الثامنة* من باحة المدرسة.',
     body_en: '\u2063We leave the schoolyard at *eight o’clock*.',
   },
