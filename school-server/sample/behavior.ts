@@ -40,9 +40,9 @@ export function addBehavior(school: School, random: Random) {
 const behavior: readonly Partial<Announcement>[] = [
   {
     behavior_kind: 'POSITIVE',
-    title: 'ساعد زميله الجديد',
+    title: 'مساعدة زميل جديد',
     title_en: 'Helped a new classmate',
-    body: 'عرّفه على المدرسة وجلس معه في الفرصة.',
+    body: 'جولة معه في المدرسة، ورفقة في الفرصة.',
     body_en: 'Showed him the school and sat with him in the break.',
   },
   {
@@ -54,30 +54,30 @@ const behavior: readonly Partial<Announcement>[] = [
   },
   {
     behavior_kind: 'POSITIVE',
-    title: 'شارك بحماس',
+    title: 'مشاركة بحماس',
     title_en: 'Took part eagerly',
-    body: '\u2063قدّم أمام الصف *عرضاً جميلاً* عن الكواكب.',
+    body: '\u2063سمع الصف اليوم *عرضاً جميلاً* عن الكواكب.',
     body_en: '\u2063Gave the class a *beautiful talk* about the planets.',
   },
   {
     behavior_kind: 'NEGATIVE',
     title: 'تأخر عن الحصة',
     title_en: 'Came late to class',
-    body: 'تأخر عشر دقائق بعد الفرصة، وتحدثنا معه.',
+    body: 'عشر دقائق بعد الفرصة، وتحدثنا في الأمر.',
     body_en: 'Ten minutes late after the break. We talked about it.',
   },
   {
     behavior_kind: 'POSITIVE',
-    title: 'رتّب مكتبة الصف',
+    title: 'ترتيب مكتبة الصف',
     title_en: 'Tidied the class library',
-    body: 'من تلقاء نفسه، وبعناية كبيرة.',
+    body: 'من دون أن يطلب أحد ذلك، وبعناية كبيرة.',
     body_en: 'Without being asked, and with great care.',
   },
   {
     behavior_kind: 'NEGATIVE',
-    title: 'قاطع زملاءه',
+    title: 'مقاطعة الزملاء',
     title_en: 'Interrupted others',
-    body: 'ذكّرناه بقواعد الحوار في الصف.',
+    body: 'تحدثنا عن قواعد الحوار في الصف.',
     body_en: 'We went over the rules for talking in class.',
   },
 ]
@@ -86,25 +86,25 @@ const skills = [
   {
     title: 'موهبة في الرسم',
     title_en: 'A gift for drawing',
-    body: 'ألوانه جريئة، ونقترح أن ينضم إلى نادي الرسم.',
+    body: 'ألوان جريئة، ونقترح الانضمام إلى نادي الرسم.',
     body_en: 'Bold colours. We suggest the drawing club.',
   },
   {
-    title: 'يقرأ بطلاقة',
+    title: 'قراءة بطلاقة',
     title_en: 'Reads fluently',
-    body: 'صار يقرأ القصص القصيرة وحده.',
+    body: 'صارت القصص القصيرة سهلة من دون مساعدة.',
     body_en: 'Now reads short stories alone.',
   },
   {
-    title: 'سريع في الحساب الذهني',
+    title: 'سرعة في الحساب الذهني',
     title_en: 'Quick at mental arithmetic',
-    body: 'يحل المسائل قبل أن نكتبها على السبورة.',
+    body: 'الجواب جاهز قبل أن نكتب المسألة على السبورة.',
     body_en: 'Has the answer before we have written the question on the board.',
   },
   {
-    title: 'يحتاج إلى تشجيع في الحوار',
+    title: 'حاجة إلى تشجيع في الحوار',
     title_en: 'Needs encouragement to speak',
-    body: 'أفكاره جميلة، لكنه يتردد أمام الصف.',
+    body: 'أفكار جميلة، مع تردد أمام الصف.',
     body_en: 'Has lovely ideas, but hesitates in front of the class.',
   },
 ] as const
@@ -137,9 +137,9 @@ export function addHomePositives(school: School, random: Random) {
 }
 
 const atHome: readonly [title: string | null, body: string, photos: number][] = [
-  ['رتّب غرفته وحده', 'ومن دون أن نطلب منه ذلك!', 2],
-  ['ساعد في تحضير العشاء', 'أعدّ السلطة وغسل الأطباق بعدها.', 1],
-  [null, 'قرأ لأخته الصغيرة قصة قبل النوم.', 0],
-  ['زار جدّته', 'حمل لها أزهاراً من الحديقة وبقي معها طوال العصر.', 3],
-  ['أنهى واجباته قبل اللعب', 'كل يوم من أيام هذا الأسبوع.', 0],
+  ['ترتيب الغرفة', 'ومن دون أن نطلب ذلك!', 2],
+  ['مساعدة في تحضير العشاء', 'السلطة أولاً، ثم غسل الأطباق.', 1],
+  [null, 'قراءة قصة للأخت الصغيرة قبل النوم.', 0],
+  ['زيارة الجدّة', 'مع أزهار من الحديقة، وبقينا عندها طوال العصر.', 3],
+  ['الواجبات قبل اللعب', 'كل يوم من أيام هذا الأسبوع.', 0],
 ]

@@ -77,4 +77,4 @@ function givePoints(school: School, random: Random, challenge: Announcement, age
   }
 }
 
-const notes = ['أحسنت!', 'عمل رائع اليوم', 'ساعد زملاءه', 'تقدّم ملحوظ']
+const notes = ['أحسنت!', 'عمل رائع اليوم', 'مساعدة الزملاء', 'تقدّم ملحوظ']

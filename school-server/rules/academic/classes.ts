@@ -77,8 +77,8 @@ export const enrollInSection = (school: School, student_user_id: string, section
   )
 
 /**
- * Writes the classes of the new present year into the students' own records. The last grade's students have left the
- * school there, unless they repeat it, and are back where the school goes back to their year.
+ * Writes the classes of the new present year into the students' own records. Students of the last grade leave with
+ * their year, unless they repeat it. Where the school goes back to that year, they are there again.
  */
 export function tellClasses(school: School, academic_year_id: string) {
   const lastGrade = school.Grade.all.toSorted(by('order')).at(-1)
