@@ -88,6 +88,8 @@ test('a new school begins with its class list; what is wrong in it is named to t
   await school.control('moveClock', {seconds: 1})
   await expect(page.getByRole('heading', {name: 'اكتمل الاستيراد'})).toBeVisible()
   await expect(button(page, /^السطر 123.*ليلى الأحمد/)).toBeVisible()
+  await expect(page.getByRole('heading', {name: 'لم يُستوردوا'})).toBeVisible()
+  await expect(page.getByRole('heading', {name: 'أسطر تعذّر استيرادها'})).toBeHidden()
   await button(page, 'تم').click()
   await expect(page.getByText('120 طالباً')).toBeVisible()
   // No rest of the file could add the students once more.
