@@ -281,6 +281,8 @@ test('on the way home one tap too many records nobody else, and whoever may stil
   await signIn(driver)
   await startTrip(page, 'Return trip')
   await button(page, 'Boarded', 1).click()
+  // His row grows then, and the list moves once more.
+  await expect(row(page, 1)).toContainText('On the bus')
   await expect(button(page, 'Boarded', 2)).toBeInViewport({ratio: 1})
   await makeTimeForUndo(page)
   const tap = await fingerOn(page, button(page, 'Boarded', 2))
@@ -302,6 +304,7 @@ test('on the way home one tap too many records nobody else, and whoever may stil
   await page.getByRole('button', {name: 'End Trip'}).click()
   await expect(question).toContainText(open)
   await question.getByRole('button', {name: 'Cancel'}).click()
+  await expect(row(page, 2)).toContainText('On the bus')
 
   // A father does not know that his child has got on, and at the next home nobody gets off.
   await school.control('answerBusAsParent', {trip_id, student_user_id: first.id, answer: 'NOT_COMING'})
@@ -311,6 +314,19 @@ test('on the way home one tap too many records nobody else, and whoever may stil
   await expect(row(page, 1)).toContainText('On the bus')
   await page.getByRole('button', {name: 'End Trip'}).click()
   await expect(question).toContainText(open)
+})
+
+test('a wrong "Boarded" can be corrected while the school has not answered yet', async ({page, signIn}) => {
+  await signIn(driver)
+  await startTrip(page, 'Return trip')
+  const goOn = await hold(page, 'BusStudentEventRecord')
+  const isSent = page.waitForRequest(one => !!one.postData()?.includes('BusStudentEventRecord'))
+  await button(page, 'Boarded', 1).click()
+  await isSent
+  await button(page, 'More options', 1).click()
+  await page.getByRole('menuitem', {name: 'No-show'}).click()
+  goOn()
+  await expect(row(page, 1)).toContainText('Did not show up')
 })
 
 test('one tap too many after "No-show" records nothing for the next child', async ({

@@ -83,7 +83,7 @@ const StopRow = memo(function StopRow({focus, direction, stop, timeText, isSilen
         direction={direction}
         stopNumber={stop.stopOrder}
         timeText={timeText}
-        isBusy={useHolderState(trip, state => state.pendingActions.has(id))}
+        pendingAction={useHolderState(trip, state => state.pendingActions.get(id))}
         unsentAction={useHolderState(service(StudentRecordings), ({unsent}) => unsent.get(id))}
         notifyInMenu={useHolderState(trip, ({bus}) => bus?.resolved_notify_mode === 'AUTO') && !isSilent}
         hasLocation={!!stop.point}

@@ -13,7 +13,7 @@ import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {ShieldOnChange} from '#/features/bus-trip/ShieldOnChange'
 import {StudentTripStatusChip} from '#/features/bus-trip/StudentTripStatusChip'
 import {
-  actionsWhileUnsent,
+  actionsBeforeAnswer,
   isUndoable,
   type RecordedAction,
   type StudentTripAction,
@@ -46,8 +46,8 @@ interface TripStudentRowProps {
   stopNumber: number | undefined
   /** The time at which the bus will be there. */
   timeText?: string | undefined
-  /** A recording for this student is on its way. */
-  isBusy: boolean
+  /** A recording that is on its way: the menu offers what follows it. */
+  pendingAction?: RecordedAction | undefined
   /** A recording that waits for a network. The driver can still make another one. */
   unsentAction?: RecordedAction | undefined
   /** Parents are told by themselves, so the button for that stands in the menu. */
@@ -65,8 +65,8 @@ interface TripStudentRowProps {
 
 /** A student on a running trip, and the buttons for his recordings. */
 export function TripStudentRow(props: TripStudentRowProps) {
-  const {name, status, direction, stopNumber, notifyInMenu, isHighlighted, unsentAction} = props
-  const {onAction, onCountdown} = props
+  const {name, status, direction, stopNumber, notifyInMenu, isHighlighted} = props
+  const {pendingAction, unsentAction, onAction, onCountdown} = props
   const {t} = useTexts()
   const colors = useColors()
   const countdown = useOwnHolder(() => new UndoCountdown())
@@ -78,8 +78,9 @@ export function TripStudentRow(props: TripStudentRowProps) {
     // Also when the row is taken away.
     return () => onCountdown?.(undefined)
   }, [waiting])
-  const offered = unsentAction
-    ? actionsWhileUnsent(direction, status, unsentAction)
+  const open = unsentAction ?? pendingAction
+  const offered = open
+    ? actionsBeforeAnswer(direction, status, open)
     : tripStudentActions(direction, status, notifyInMenu)
   const actions = mayRecord ? offered : []
   const act = (kind: StudentTripAction) =>
@@ -97,7 +98,7 @@ export function TripStudentRow(props: TripStudentRowProps) {
         />
       )
     }
-    if (props.isBusy && !unsentAction) return <Busy />
+    if (pendingAction && !unsentAction) return <Busy />
     return buttons.length > 0 ? <ActionButtons actions={buttons} onPress={act} /> : null
   }
 

@@ -101,16 +101,16 @@ export const statusAfter: {readonly [action in RecordedAction]?: KnownTripStatus
   cancelAbsence: 'NOT_NOTIFIED',
 }
 
-/** The actions while a recording waits for a network: the next one, and in the menu those that correct it. */
-export function actionsWhileUnsent(
+/** The actions while the school has not answered a recording: the next one, and in the menu those that correct it. */
+export function actionsBeforeAnswer(
   direction: BusTripDirection,
   status: KnownTripStatus,
-  unsent: RecordedAction,
+  recorded: RecordedAction,
 ): readonly TripStudentRowAction[] {
-  const next = tripStudentActions(direction, statusAfter[unsent] ?? status, true)
+  const next = tripStudentActions(direction, statusAfter[recorded] ?? status, true)
   const others = tripStudentActions(direction, status, true).map(action => ({...action, inMenu: true}))
   return mergeDistinctByKey(next, others, ({kind}) => kind).filter(
-    ({kind}) => isLasting(kind) && kind !== unsent,
+    ({kind}) => isLasting(kind) && kind !== recorded,
   )
 }
 

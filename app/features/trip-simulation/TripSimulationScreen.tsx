@@ -139,7 +139,6 @@ function SimulatedStudents({trip, focus}: RehearsalProps & {focus: TripFocus}) {
         direction={trip.config.direction}
         stopNumber={stop.number}
         timeText={etaTextOrNull(stop.etaSeconds, texts)}
-        isBusy={false}
         notifyInMenu={trip.config.notifiesItself}
         hasLocation={!!stop.point}
         isHighlighted={highlighted.has(stop.studentUserId)}
