@@ -79,9 +79,8 @@ export function TripStage({
     if (focus.state.counting.size > 0) return
     const [before, row] = await Promise.all([last, next].map(placeOf))
     const start = scrolled.current
-    // Rows above grow as their answers come, and push the next one out of sight by less than its height.
-    const isInSight = ({top, bottom}: Place) =>
-      2 * bottom - top >= start && 2 * top - bottom <= start + height.current
+    // Rows above grow as their answers come, and push one that was in sight below the edge, by less than its height.
+    const isInSight = ({top, bottom}: Place) => bottom >= start && 2 * top - bottom <= start + height.current
     // A driver who has scrolled away from both looks for somebody else.
     if (!row || (before && ![before, row].some(isInSight))) return
     /** The list has to be scrolled at least so far to show the row's buttons. */
