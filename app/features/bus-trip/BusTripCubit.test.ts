@@ -84,6 +84,10 @@ class Server {
     this.manifest = [rider(student, event === 'BOARDED' ? 'IN_BUS' : 'ARRIVED')]
     await this.answer('recordStudentEvent', {})
   }
+  recordNoShow = async (_: string, student: string) => {
+    await this.answer('recordNoShow', {})
+    this.manifest = [rider(student, 'NO_SHOW')]
+  }
   startTrip = async (_template: string): Promise<BusTripRecord> => trip('new')
   setStudentHomeLocation = vi.fn(async () => ({}))
 }
@@ -162,6 +166,25 @@ test('what is recorded for one student is shown though another answer is still o
   await slow
   expect(shown()).toEqual(['IN_BUS'])
   expect(server.asked.filter(name => name === 'recordStudentEvent')).toHaveLength(1)
+})
+
+test('a recording that is corrected while the students are loaded stays on its way until that is shown', async () => {
+  server.running = {bus: trip('trip')}
+  await cubit.selectBus('bus')
+  await settle()
+  server.held = 'fetchManifest'
+  const boarding = cubit.runStudentAction('board', 'omar')
+  await settle()
+  server.held = 'recordNoShow'
+  const correction = cubit.runStudentAction('noShow', 'omar')
+  await settle()
+  server.waiting[0]!()
+  await boarding
+  expect(cubit.state.pendingActions.get('omar')).toBe('noShow')
+  server.waiting[1]!()
+  await correction
+  expect(shown()).toEqual(['NO_SHOW'])
+  expect(cubit.state.pendingActions.size).toBe(0)
 })
 
 test('students who are recorded together are shown together', async () => {

@@ -485,13 +485,14 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     const {activeTrip, pendingActions} = this.state
     if (!activeTrip) return
     this.emit({pendingActions: new Map(pendingActions).set(studentId, action)})
-    if (pendingActions.has(studentId)) return
     const isMade = await outcome
     // The trip may have ended meanwhile.
     if (!isMade) void this.refreshActiveTrip()
     const isShown = await this.#showRecorded()
     const left = new Map(this.state.pendingActions)
-    if (isMade && !isShown) this.#showAsRecorded(studentId, left.get(studentId)!)
+    // The driver may have recorded something else meanwhile, which is still on its way.
+    if (left.get(studentId) !== action) return
+    if (isMade && !isShown) this.#showAsRecorded(studentId, action)
     left.delete(studentId)
     this.emit({pendingActions: left})
   }
