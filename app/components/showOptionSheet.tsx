@@ -29,8 +29,8 @@ export interface OptionSheetProps<Value> {
   selected: Value
   /** Explain something about all of them. */
   footnotes?: readonly string[]
-  /** For a button that confirms the choice; without it, a tap does. */
-  confirmLabel?: string
+  /** A button that confirms the choice; without it, a tap does. */
+  confirm?: {readonly icon: IconShape; readonly label: string}
 }
 
 /** Lets the user choose one of a few ways, each with its explanation. */
@@ -44,7 +44,7 @@ function OptionSheet<Value>({
   options,
   selected,
   footnotes = [],
-  confirmLabel,
+  confirm,
   onPick,
 }: OptionSheetProps<Value> & {onPick: (value: Value) => void}) {
   const [chosen, setChosen] = useState(selected)
@@ -53,20 +53,23 @@ function OptionSheet<Value>({
       <Text role="heading" variant="title">
         {title}
       </Text>
-      <SheetScroll isLast={footnotes.length === 0 && !confirmLabel} contentContainerStyle={stacked.small}>
-        {options.map(option => (
-          <OptionSheetRow
-            key={option.title}
-            option={option}
-            isSelected={option.value === chosen}
-            onPress={() => (confirmLabel ? setChosen(option.value) : onPick(option.value))}
-          />
-        ))}
+      <SheetScroll isLast={footnotes.length === 0 && !confirm}>
+        {/* Where a tap is the answer, arrow keys must not choose. */}
+        <View {...(confirm && {role: 'radiogroup', 'aria-label': title})} style={stacked.small}>
+          {options.map(option => (
+            <OptionSheetRow
+              key={option.title}
+              option={option}
+              isSelected={option.value === chosen}
+              onPress={() => (confirm ? setChosen(option.value) : onPick(option.value))}
+            />
+          ))}
+        </View>
       </SheetScroll>
       {footnotes.map(text => (
         <IconLine key={text} text={text} />
       ))}
-      {confirmLabel ? <Button isWide label={confirmLabel} onPress={() => onPick(chosen)} /> : null}
+      {confirm ? <Button isWide {...confirm} onPress={() => onPick(chosen)} /> : null}
     </View>
   )
 }

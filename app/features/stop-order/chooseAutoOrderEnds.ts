@@ -4,6 +4,7 @@ import {showOptionSheet} from '#/components/showOptionSheet'
 import type {RideEnds} from '#/features/stop-order/orderStopsAutomatically'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {houseIcon} from '#/icons/houseIcon'
+import {magicWandIcon} from '#/icons/magicWandIcon'
 import {mapPinIcon} from '#/icons/mapPinIcon'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {isReturnTrip} from '#/school/transport/records'
@@ -31,7 +32,7 @@ export async function chooseAutoOrderEnds(
       {value: 'map', icon: mapPinIcon, title: t('A point I pick on the map')},
     ],
     footnotes: [t(returns ? 'stopOrder.returnRoute' : 'stopOrder.goingRoute'), t('stopOrder.straightLines')],
-    confirmLabel: t('Order'),
+    confirm: {icon: magicWandIcon, label: t('Order')},
   })
   if (choice === undefined) return undefined
   if (choice !== 'map') return {start: school, end: choice === 'school' ? school : undefined}
