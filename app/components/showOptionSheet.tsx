@@ -53,7 +53,7 @@ function OptionSheet<Value>({
       <Text role="heading" variant="title">
         {title}
       </Text>
-      <SheetScroll isLast={footnotes.length === 0 && !confirm}>
+      <SheetScroll isLast={!confirm} contentContainerStyle={stacked.medium}>
         {/* Where a tap is the answer, arrow keys must not choose. */}
         <View {...(confirm && {role: 'radiogroup', 'aria-label': title})} style={stacked.small}>
           {options.map(option => (
@@ -65,10 +65,10 @@ function OptionSheet<Value>({
             />
           ))}
         </View>
+        {footnotes.map(text => (
+          <IconLine key={text} text={text} />
+        ))}
       </SheetScroll>
-      {footnotes.map(text => (
-        <IconLine key={text} text={text} />
-      ))}
       {confirm ? <Button isWide {...confirm} onPress={() => onPick(chosen)} /> : null}
     </View>
   )
