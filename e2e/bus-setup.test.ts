@@ -18,7 +18,12 @@ test('a bus that the office sets up is there for its driver, with its trips and 
   await signIn('0911000001')
   await page.goto('/supervisor/bus-edit')
   await page.getByRole('textbox', {name: 'Bus name'}).fill('Hope')
-  await page.getByRole('textbox', {name: 'Capacity'}).fill('٤٠')
+  const capacity = page.getByRole('textbox', {name: 'Capacity'})
+  // A plate's number belongs in the field above.
+  await capacity.fill('99999999999')
+  await page.getByRole('button', {name: 'Save'}).click()
+  await expect(page.getByText('No more than 1000000000')).toBeVisible()
+  await capacity.fill('٤٠')
   await page.getByRole('button', {name: 'Save'}).dblclick()
 
   await page.getByRole('button', {name: 'Add trip template'}).click()

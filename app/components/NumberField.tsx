@@ -5,6 +5,8 @@ import {useTexts} from '#/shell/texts/useTexts'
 
 /** A school counts nothing so large, and much larger numbers lose their last digits. */
 const largest = 1_000_000_000_000
+/** The server takes no whole number of more than 31 bits. */
+const largestWhole = 1_000_000_000
 
 interface NumberFieldProps extends Omit<TextFieldProps, 'edit' | 'inputMode' | 'isTypedOver'>, NumberKind {
   /** A larger number cannot be saved. */
@@ -18,7 +20,7 @@ interface NumberFieldProps extends Omit<TextFieldProps, 'edit' | 'inputMode' | '
 export function NumberField({
   hasFraction = false,
   isSum = false,
-  max = largest,
+  max = hasFraction || isSum ? largest : largestWhole,
   obstacle,
   onBlur,
   ...field
