@@ -127,6 +127,7 @@ test('whoever puts a student on a bus that has left hears of it', async ({page, 
     .getByRole('button', {name: /حافلة 1/})
     .click()
   await page.getByRole('button', {name: 'Choose a trip'}).click()
+  await expect(page.getByRole('button', {name: 'كفرسوسة'})).toBeVisible()
   await page.getByRole('button', {name: 'Save'}).click()
   await expect(page.getByText(/Call the driver if .*Lama Zain/)).toBeVisible()
 })
