@@ -55,6 +55,8 @@ export function TripStage({
   const content = useRef<View>(null)
   const height = useRef(0)
   const scrolled = useRef(0)
+  /** How far the list was scrolled when it last led to a student. */
+  const led = useRef(0)
   const [length, setLength] = useState(0)
   const [moves, setMoves] = useState(0)
   useEffect(() => {
@@ -79,14 +81,17 @@ export function TripStage({
     if (focus.state.counting.size > 0) return
     const [before, row] = await Promise.all([last, next].map(placeOf))
     const start = scrolled.current
-    // Rows above grow as their answers come, and push one that was in sight below the edge, by less than its height.
-    const isInSight = ({top, bottom}: Place) => bottom >= start && 2 * top - bottom <= start + height.current
+    const isInSight = ({top, bottom}: Place) => bottom >= start && top <= start + height.current
+    // Rows above change their height as their answers come, and may take both out of sight.
+    const hasScrolled = Math.abs(start - led.current) > 1
     // A driver who has scrolled away from both looks for somebody else.
-    if (!row || (before && ![before, row].some(isInSight))) return
+    if (!row || (before && hasScrolled && ![before, row].some(isInSight))) return
+    led.current = start
     /** The list has to be scrolled at least so far to show the row's buttons. */
     const least = row.bottom + 4 - height.current
     if (row.top + padding >= start && least <= start) return
-    list.current?.scrollTo({y: Math.max(least, Math.min(row.top, start)), animated: true})
+    led.current = Math.max(least, Math.min(row.top, start))
+    list.current?.scrollTo({y: led.current, animated: true})
     setMoves(count => count + 1)
   }
   // The panel may have to grow first.
