@@ -1,3 +1,4 @@
+import type {Route} from '@playwright/test'
 import {TestClient} from '../school-server/testClient'
 import {hold} from './hold'
 import {letPass} from './letPass'
@@ -142,37 +143,56 @@ test('whoever is quicker than the school sees what they have saved as soon as it
   await expect(page.getByText(/باسل العلي. · 2000/)).toBeVisible()
 })
 
-test('where the line breaks, every family is named whose payment was not recorded', async ({
+test('whoever takes several payments at once reads whose were not recorded', async ({
   page,
+  school,
   signIn,
 }) => {
   await signIn('0911000001')
   await page.goto('/supervisor/tuition-plans')
   const families = ['باسل العلي', 'رغد الرفاعي']
   const plan = (family: string) => page.getByRole('button').filter({hasText: family}).first()
-  await expect(plan(families[0]!)).toBeVisible()
-  // Both payments wait for one answer: for which school the server acts.
-  let breakLine = () => {}
-  const isBroken = new Promise<void>(resolve => {
-    breakLine = resolve
-  })
-  await page.route('**/graphql', async route => {
-    if (!route.request().postData()?.includes('UserMine')) return route.fallback()
-    await isBroken
-    await route.abort()
-  })
-  for (const family of families) {
+  const payAndLeave = async (family: string, amount: string) => {
     await plan(family).click()
     await page.getByRole('button', {name: 'Add payment'}).click()
-    await page.getByRole('textbox', {name: 'Amount (SYP)'}).fill('1000')
+    await page.getByRole('textbox', {name: 'Amount (SYP)'}).fill(amount)
     await page.getByRole('button', {name: 'Record Payment'}).click()
     await page.goBack()
     await expect(page.getByRole('dialog')).toBeHidden()
     await page.goBack()
   }
-  breakLine()
-  const message = page.getByRole('alert').filter({hasText: 'Check your internet connection'})
-  for (const family of families) await expect(message).toContainText(family)
+  await expect(plan(families[0]!)).toBeVisible()
+
+  await test.step('where the line breaks', async () => {
+    // Both payments wait for one answer: for which school the server acts.
+    let breakLine = () => {}
+    const isBroken = new Promise<void>(resolve => {
+      breakLine = resolve
+    })
+    const fail = async (route: Route) => {
+      if (!route.request().postData()?.includes('UserMine')) return route.fallback()
+      await isBroken
+      await route.abort()
+    }
+    await page.route('**/graphql', fail)
+    for (const family of families) await payAndLeave(family, '1000')
+    breakLine()
+    await expect(page.getByRole('alert').filter({hasText: 'Check your internet'})).toHaveText(
+      /باسل العلي.*\n.*رغد الرفاعي.*\nCheck your internet connection$/,
+    )
+    await page.unroute('**/graphql', fail)
+  })
+
+  await test.step('where the next family’s is recorded a moment later', async () => {
+    await school.control('addFault', {on: 'TuitionPaymentCreate', times: 1, refuse: 'CONFLICT'})
+    const answers = [await hold(page, '"amount":1001'), await hold(page, '"amount":1002')]
+    for (const [place, family] of families.entries()) await payAndLeave(family, `100${place + 1}`)
+    const message = page.getByRole('alert').filter({hasText: 'refused'})
+    answers[0]!()
+    await expect(message).toContainText(families[0]!)
+    answers[1]!()
+    await expect(message).toContainText(/باسل العلي.*refused\s+Payment recorded successfully: .رغد الرفاعي/s)
+  })
 })
 
 test('a fee type that costs more changes the plans that follow it, and who has none gets one', async ({

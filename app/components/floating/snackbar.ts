@@ -61,12 +61,14 @@ export function showAppSnackbar(
   service(SnackbarCubit).show({text, type, duration, isInSight})
 }
 
-export function showServerErrorSnackbar(message: string | undefined, isInSight = false): void {
+export function serverErrorText(message: string | undefined): string {
   const text = message?.trim() || translate('Something went wrong')
   const lead = translate('Server error')
-  const saysSo = text.toLowerCase().includes(lead.toLowerCase())
-  showAppSnackbar(saysSo ? text : `${lead}: ${text}`, 'error', undefined, isInSight)
+  return text.toLowerCase().includes(lead.toLowerCase()) ? text : `${lead}: ${text}`
 }
+
+export const showServerErrorSnackbar = (message: string | undefined): void =>
+  showAppSnackbar(serverErrorText(message), 'error')
 
 /** Shows a problem at the field with this label, or at the screen's foot where no such field is drawn. */
 export function showFieldWarning(label: string, problem: string): void {

@@ -1,9 +1,4 @@
-import {
-  type Snackbar,
-  SnackbarCubit,
-  showAppSnackbar,
-  showServerErrorSnackbar,
-} from '#/components/floating/snackbar'
+import {type Snackbar, SnackbarCubit, serverErrorText, showAppSnackbar} from '#/components/floating/snackbar'
 import {ApiException, AppException, SessionExpiredException} from '#/session/AppException'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'
@@ -33,15 +28,28 @@ export async function savedFor<Result>(subject: string, change: Promise<Result>)
 /** The message that last said whose change has failed, or that one may have been saved all the same. */
 let ofChange: Snackbar | undefined
 
+const standing = () => {
+  const {bar} = service(SnackbarCubit).state
+  return bar === ofChange ? bar : undefined
+}
+
+/** Says what was saved, below a failure that still stands: that one is another family's. */
+export function tellSaved(text: string): void {
+  const failure = standing()
+  if (failure) {
+    showAppSnackbar(`${failure.text}\n${text}`, 'error')
+    ofChange = service(SnackbarCubit).state.bar
+  } else showAppSnackbar(text, 'success')
+}
+
 /**
  * Shows a failure's message once, however often this is called with it. A failure that `isInSight` stands on the page
- * as well: its message does not replace the one that something has been saved.
+ * as well: its message does not replace the one that something has been saved, or has not.
  */
 export function tellFailure(failure: unknown, isInSight = false): void {
   // Later, since the code that awaits the change may call `keepFromTelling` first.
   setTimeout(() => {
-    const {bar} = service(SnackbarCubit).state
-    if (isInSight && bar?.type === 'success') return
+    if (isInSight && (service(SnackbarCubit).state.bar?.type === 'success' || standing())) return
     if (failure instanceof Object) {
       // The sign-in page says why a session has ended.
       if (told.has(failure) || failure instanceof SessionExpiredException) return
@@ -49,19 +57,18 @@ export function tellFailure(failure: unknown, isInSight = false): void {
     }
     const known = failure instanceof AppException ? failure : undefined
     const subject = known && subjects.get(known)
-    const isStanding = bar !== undefined && bar === ofChange
-    // After a lost answer the list is loaded, which fails on the same line: "may have been saved" says more.
-    if (isStanding && !subject && known?.isNetwork && !known.mayHaveArrived) return
-    // Where the line breaks, the payments of two families fail at once.
-    const before = isStanding && subject ? bar.text : undefined
-    const text = known && [before, subject, userFacingErrorText(known)].filter(Boolean).join('\n')
-    const message = known?.mayHaveArrived
-      ? `${text?.replace(/\.$/, '')}. ${translate('failure.mayHaveArrived')}`
-      : text
+    const words = known && userFacingErrorText(known)
     // The program's own messages, such as that a colleague was quicker, are no errors of the server.
     const isOwnWord = known?.isNetwork || !(known instanceof ApiException)
-    if (message && isOwnWord) showAppSnackbar(message, 'error', undefined, isInSight)
-    else showServerErrorSnackbar(message, isInSight)
+    const problem = words && isOwnWord ? words : serverErrorText(words)
+    const reason = known?.mayHaveArrived
+      ? `${problem.replace(/\.$/, '')}. ${translate('failure.mayHaveArrived')}`
+      : problem
+    // Where the line breaks, the payments of several families fail at once: they are named above one reason.
+    const before = (subject && standing()?.text.split('\n')) || []
+    if (before.at(-1) === reason) before.pop()
+    const text = [...before, subject, reason].filter(Boolean).join('\n')
+    showAppSnackbar(text, 'error', undefined, isInSight)
     if (subject || known?.mayHaveArrived) ofChange = service(SnackbarCubit).state.bar
   })
 }

@@ -1,5 +1,4 @@
-import {showAppSnackbar} from '#/components/floating/snackbar'
-import {savedFor} from '#/components/floating/tellFailure'
+import {savedFor, tellSaved} from '#/components/floating/tellFailure'
 import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedName} from '#/components/format/isolatedText'
 import {service} from '#/shell/service'
@@ -19,6 +18,6 @@ export async function saveMoneyOf<Result>(
   const texts = service(LanguageCubit).state
   const subject = `${isolatedName(student)} · ${formatAmount(amount, texts)}`
   const result = await savedFor(subject, save())
-  showAppSnackbar(`${texts.t(said)}: ${subject}`, 'success')
+  tellSaved(`${texts.t(said)}: ${subject}`)
   return result
 }
