@@ -15,7 +15,13 @@ import type {Call} from './service/Call'
 import type {Records} from './service/Records'
 import {Refusal} from './service/refusals'
 import {schema} from './service/schema'
-import type {Announcement, PermissionAction, Role, TeacherAssignment} from './service/schema.generated'
+import type {
+  Announcement,
+  PermissionAction,
+  Role,
+  Subject,
+  TeacherAssignment,
+} from './service/schema.generated'
 
 const {service, school, rules, callOf, callWith} = await sampleCalls()
 afterAll(() => service.close())
@@ -81,7 +87,7 @@ test('every operation asks for a permission, but for what concerns all of the st
     ...['schoolSettings', 'bannerList'],
     ...['schoolPeriodScheduleSuggestion', 'assessmentCategoryList', 'studentCustomFieldList'],
     ...['descriptiveScaleTemplateList', 'descriptiveScaleLevelList', 'parentHomeModuleList'],
-    ...['subjectList', 'teacherAssignmentList'],
+    ...['subjectGet', 'subjectList'],
     // Announcements and notices to the caller or by the caller.
     ...[
       'announcementAudiencePreview',
@@ -338,6 +344,35 @@ test('what others write about single children is for whoever may know of it', ()
   expect(readBy('STUDENT_VIEW')).toEqual([open, open, open])
 })
 
+test.each([
+  ['a supervisor', callWith(['STUDENT_VIEW']), [true, true]],
+  ['a teacher', callOf('0911000003'), [false, true]],
+  ['a driver', callOf('0911000004'), [false, false]],
+])('%s sees of the own students what the work takes', (_, call, seen) => {
+  const [student_user_id] = seenStudentsOf(call)
+  const isOpen = (name: string) => isAllowed(() => rules.queries[name]!(call, {input: {student_user_id}}))
+  expect(['studentCredentialList', 'homePositiveList'].map(isOpen)).toEqual(seen)
+})
+
+test.each<[PermissionAction, readonly boolean[]]>([
+  ['STUDENT_VIEW', [false, false, false]],
+  ['STUDENT_CREATE', [true, true, false]],
+  ['STUDENT_UPDATE', [false, true, true]],
+])('whether %s alone enrolls students, moves them to another section and takes them out', (key, allowed) => {
+  const call = callWith([key])
+  const {id, student_user_id, academic_year_id, section_id} = school.StudentEnroll.all.find(
+    ({mode, academic_year}) => mode === 'GRADE' && academic_year.is_current,
+  )!
+  const [{id: subject_id}] = school.Subject.all as [Subject]
+  const {studentEnrollmentCreate, studentEnrollmentUpdate, studentEnrollmentRemove} = rules.mutations
+  const acts = [
+    () => studentEnrollmentCreate!(call, {input: {student_user_id, academic_year_id, subject_id}}),
+    () => studentEnrollmentUpdate!(call, {input: {id, section_id}}),
+    () => studentEnrollmentRemove!(call, {id}),
+  ]
+  expect(acts.map(isAllowed)).toEqual(allowed)
+})
+
 test('whoever may not see fees takes a student in for the usual fee', () => {
   const call = callWith(['STUDENT_CREATE'])
   const {grade_id, total_amount} = school.TuitionTemplate.all.find(fee => fee.is_default && fee.grade_id)!
@@ -347,6 +382,16 @@ test('whoever may not see fees takes a student in for the usual fee', () => {
   expect(() => enroll({discount_amount: 1})).toThrow('You may not do this')
   expect(enroll({})).toMatchObject({tuition_plan: {total_amount, discount_amount: 0, amount_paid: 0}})
 })
+
+function isAllowed(act: () => unknown): boolean {
+  try {
+    act()
+    return true
+  } catch (error) {
+    if (error instanceof Refusal && error.code === 'FORBIDDEN') return false
+    throw error
+  }
+}
 
 function opensPost(call: Call, id: string): boolean {
   try {

@@ -16,6 +16,7 @@ import type {SubjectItem} from '#/school/subjects/SubjectItem'
 import {SubjectsRepository} from '#/school/subjects/SubjectsRepository'
 import {TimetableRepository} from '#/school/timetable/TimetableRepository'
 import {SessionCubit} from '#/session/SessionCubit'
+import {mayOpen} from '#/shell/mayOpen'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -73,21 +74,24 @@ export class ComposerLookupsCubit extends LoadingHolder<ComposerLookupsState> {
 
   /** Loads the parts that the announcement needs by now, each of them once. */
   follow(draft: AnnouncementComposerState): void {
-    const {currentTermId: termId} = this.session.state
+    const {state: session} = this.session
+    const {currentTermId: termId} = session
     const subjectId = draft.selectedSubjects.length === 1 ? draft.selectedSubjects[0]!.id : undefined
     const sectionId = draft.selectedSections.length === 1 ? draft.selectedSections[0]!.id : undefined
 
     this.#lookUp('subject', subjectId && !draft.subjectGradeId && subjectId, undefined, () =>
       this.subjects.getSubject(subjectId!),
     )
-    this.#lookUp('subjectCategoryIds', subjectId && `${subjectId}|${termId}`, undefined, async () => {
+    const isAssessed = subjectId && mayOpen('/supervisor/assessments', session)
+    this.#lookUp('subjectCategoryIds', isAssessed && `${subjectId}|${termId}`, undefined, async () => {
       const [single, recurring] = await Promise.all([
         this.assessments.loadAllAssessments(subjectId!, termId),
         this.assessments.loadAssessmentSeries(subjectId!, termId),
       ])
       return new Set([...single, ...recurring].map(({assessment_category_id: kind}) => kind))
     })
-    const lessons = subjectId && sectionId && termId && `${sectionId}|${subjectId}|${termId}`
+    const isLesson = subjectId && sectionId && termId && mayOpen('/supervisor/timetable', session)
+    const lessons = isLesson && `${sectionId}|${subjectId}|${termId}`
     this.#lookUp('slotSuggestions', lessons, [], async () => {
       const slots = await this.timetable.loadSectionSlots(sectionId!, {termId})
       return buildSlotSuggestions(slots, subjectId!, this.session.state)

@@ -23,10 +23,7 @@ export const rules: Rules = {
   },
 
   queries: {
-    subjectGet(call, {id}) {
-      call.requirePermission('SUBJECT_VIEW', 'MARK_VIEW')
-      return call.school.Subject.get(id)
-    },
+    subjectGet: ({school}, {id}) => school.Subject.get(id),
 
     subjectList(call, {input}) {
       const {term_id, student_user_id, ...filter} = input.filter ?? {}

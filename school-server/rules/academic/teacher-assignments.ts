@@ -2,10 +2,15 @@ import {page} from '../../service/lists'
 import type {Rules} from '../../service/Rules'
 import {invalid, notFound} from '../../service/refusals'
 import {scopeOf} from '../people/scope'
+import {ofStaffPages} from '../people/systemRoles'
 
 export const rules: Rules = {
   queries: {
-    teacherAssignmentList: ({school}, {input}) => page(school.TeacherAssignment.where(input.filter), input),
+    teacherAssignmentList(call, {input}) {
+      const isOwn = input.filter?.teacher_user_id === call.user.id
+      if (!isOwn) call.requirePermission(...ofStaffPages, 'TEACHING_ASSIGNMENT_MANAGE', 'SCHEDULE_MANAGE')
+      return page(call.school.TeacherAssignment.where(input.filter), input)
+    },
   },
 
   mutations: {

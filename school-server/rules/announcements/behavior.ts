@@ -2,6 +2,7 @@ import {addBehavior, addHomePositives} from '../../sample/behavior'
 import type {Call} from '../../service/Call'
 import {newestFirst, page} from '../../service/lists'
 import type {Rules} from '../../service/Rules'
+import {forbidden} from '../../service/refusals'
 import type {SchoolNotificationType} from '../../service/schema.generated'
 import {studentOfUser} from '../people/scope'
 import {postsAbout} from './postsAbout'
@@ -12,6 +13,7 @@ export const rules: Rules = {
   queries: {
     homePositiveList(call, {input}) {
       call.requirePermission('STUDENT_VIEW')
+      if (call.user.role === 'DRIVER') throw forbidden()
       const {user_id: student_user_id} = studentOfUser(call, input.student_user_id)
       return page(call.school.HomePositive.where({student_user_id}), input, newestFirst)
     },

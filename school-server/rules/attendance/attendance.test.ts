@@ -11,10 +11,13 @@ beforeEach(async () => {
 })
 afterEach(() => server.close())
 
-const studentsAndCards = `{
+const students = `{
   studentList(input: {limit: 100}) {items {user_id section_id}}
-  studentCredentialList(input: {is_active: true, limit: 500}) {items {value student_user_id}}
   attendanceDaily {date totals {total} not_recorded_count}
+}`
+
+const cards = `{
+  studentCredentialList(input: {is_active: true, limit: 500}) {items {value student_user_id}}
 }`
 
 const record = `mutation ($input: AttendanceBatchRecordInput!) {
@@ -26,7 +29,7 @@ const scan = `mutation ($value: String!) {
 }`
 
 test('a day has one record for each student of the section, whoever marks them and how often', async () => {
-  const {studentList, attendanceDaily} = await teacher.ask(studentsAndCards)
+  const {studentList, attendanceDaily} = await teacher.ask(students)
   const {date} = attendanceDaily
   const section_id = studentList.items[0].section_id
   const [own, stranger] = [true, false].map(
@@ -58,19 +61,19 @@ test('a day has one record for each student of the section, whoever marks them a
 
 test('a card marks its student as present, once, and takes an absence back', async () => {
   const owner = await TestClient.signIn(server, '0911000001')
-  const {studentCredentialList} = await owner.ask(studentsAndCards)
-  const {studentList, attendanceDaily} = await teacher.ask(studentsAndCards)
-  const students = new Map<string, string>(
+  const {studentCredentialList} = await owner.ask(cards)
+  const {studentList, attendanceDaily} = await teacher.ask(students)
+  const sectionOf = new Map<string, string>(
     studentList.items.map(({user_id, section_id}: Record<string, string>) => [user_id, section_id]),
   )
   const card = studentCredentialList.items.find((one: {student_user_id: string}) =>
-    students.has(one.student_user_id),
+    sectionOf.has(one.student_user_id),
   )
   const foreign = studentCredentialList.items.find(
-    (one: {student_user_id: string}) => !students.has(one.student_user_id),
+    (one: {student_user_id: string}) => !sectionOf.has(one.student_user_id),
   )
   const input = {
-    section_id: students.get(card.student_user_id),
+    section_id: sectionOf.get(card.student_user_id),
     date: attendanceDaily.date,
     records: [{student_user_id: card.student_user_id, status: 'UNEXCUSED_ABSENCE'}],
   }
@@ -89,7 +92,7 @@ test('a card marks its student as present, once, and takes an absence back', asy
 
 test('whoever joins a class today was not missing there yesterday', async () => {
   const owner = await TestClient.signIn(server, '0911000001')
-  const {studentList, attendanceDaily} = await teacher.ask(studentsAndCards)
+  const {studentList, attendanceDaily} = await teacher.ask(students)
   const yesterday = new Date(Date.parse(attendanceDaily.date) - 86_400_000).toISOString().slice(0, 10)
   const missing = async () => {
     const daily = (day: string) => `attendanceDaily(date: "${day}") {not_recorded_count}`

@@ -7,7 +7,7 @@ import {resolveCard} from './resolveCard'
 export const rules: Rules = {
   queries: {
     studentCredentialList(call, {input}) {
-      call.requirePermission('STUDENT_VIEW')
+      requireOffice(call)
       const {student_user_id, is_active} = input
       const {school} = call
       const isInScope = studentScopeOf(call)
@@ -18,7 +18,7 @@ export const rules: Rules = {
     },
 
     studentCredentialResolve(call, {input}) {
-      call.requirePermission('STUDENT_VIEW')
+      requireOffice(call)
       const {outcome, credential, student} = resolveCard(call.school, input.value)
       return {outcome, credential: credential ?? null, student_user_id: student?.user_id ?? null}
     },

@@ -6,10 +6,7 @@ import type {School} from '../../service/School'
 import type {PermissionAction, SchoolRole, User, UserRole} from '../../service/schema.generated'
 import {notifyAnew} from '../messages/notify'
 import {handOnTickets} from '../messages/ticketMembers'
-import {roleNames, scopeRole, systemRoles} from './systemRoles'
-
-/** The permissions that open colleagues' pages, which show their roles. */
-const ofStaffPages = ['ROLE_MANAGE', 'USER_ROLE_ASSIGN', 'USER_INVITE', 'USER_REMOVE'] as const
+import {ofStaffPages, roleNames, scopeRole, systemRoles} from './systemRoles'
 
 export const rules: Rules = {
   queries: {

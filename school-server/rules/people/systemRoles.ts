@@ -21,6 +21,9 @@ const keptForTheHead: readonly PermissionAction[] = [
   'USER_ROLE_ASSIGN',
 ]
 
+/** They open colleagues' pages, which show their roles and classes. */
+export const ofStaffPages = ['ROLE_MANAGE', 'USER_ROLE_ASSIGN', 'USER_INVITE', 'USER_REMOVE'] as const
+
 /** The role that limits supervisors to their grades and sections. The program finds it by this name. */
 export const scopeRole = 'Supervisor Scope'
 
