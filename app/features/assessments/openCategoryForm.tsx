@@ -8,6 +8,8 @@ import {useShownList} from '#/components/useShownList'
 import {AssessmentSetupBloc} from '#/features/assessments/AssessmentSetupBloc'
 import type {AssessmentCategory} from '#/features/assessments/records'
 import {shapesIcon} from '#/icons/shapesIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder} from '#/state/useHolder'
 
@@ -23,6 +25,8 @@ interface AssessmentCategorySheetProps {
 function AssessmentCategorySheet({category, onClose}: AssessmentCategorySheetProps) {
   const {t} = useTexts()
   const setup = useHolder(AssessmentSetupBloc)
+  // A new exam takes the place of the present one, which is changed for it.
+  const mayUpdate = hasPermission(useSession(), 'ASSESSMENT_UPDATE')
   const opened = {name: category?.name ?? '', is_exam: category?.is_exam ?? false}
   const form = useForm(['assessment-category-save', category?.id], opened, {
     isNew: !category,
@@ -53,7 +57,13 @@ function AssessmentCategorySheet({category, onClose}: AssessmentCategorySheetPro
         onChange={name => form.change({name})}
         autoFocus={!category}
       />
-      <SwitchRow title={t('This is the exam')} value={is_exam} onChange={is_exam => form.change({is_exam})} />
+      {mayUpdate ? (
+        <SwitchRow
+          title={t('This is the exam')}
+          value={is_exam}
+          onChange={is_exam => form.change({is_exam})}
+        />
+      ) : null}
     </FormSheet>
   )
 }

@@ -87,7 +87,8 @@ function Levels({templateId}: {templateId: string}) {
   const {levels} = useHolderState(scales)
   const {status, error, reload} = useLoads(scales, 'levels')
   const isThere = useHolderState(scales, () => scales.has('levels'))
-  const mayAdd = hasPermission(useSession(), 'ASSESSMENT_CREATE')
+  const session = useSession()
+  const mayAdd = hasPermission(session, 'ASSESSMENT_CREATE')
   useLoad(() => scales.loadDescriptiveScaleLevels(templateId), [templateId])
   if (!isThere) {
     return status === 'failure' ? (
@@ -103,7 +104,10 @@ function Levels({templateId}: {templateId: string}) {
         items={levels}
         nameOf={level => level.label}
         row={(level, handle) => <ScaleLevelRow level={level} handle={handle} />}
-        onMove={(from, to) => scales.reorderDescriptiveScaleLevels(from, to)}
+        onMove={
+          hasPermission(session, 'ASSESSMENT_UPDATE') &&
+          ((from, to) => scales.reorderDescriptiveScaleLevels(from, to))
+        }
       />
       {mayAdd ? (
         <Button
