@@ -87,6 +87,25 @@ test('what the page looks up by itself is no change of the user’s', async () =
   expect(composer.hasChanges).toBe(true)
 })
 
+test('the school is not asked for assessments and lessons that the user may not see', async () => {
+  const ask = vi.fn(async () => [])
+  provide(AssessmentSetupRepository, {
+    loadAssessmentCategories: async () => [],
+    loadAllAssessments: ask,
+    loadAssessmentSeries: ask,
+  })
+  provide(TimetableRepository, {loadSectionSlots: ask})
+  service(SessionCubit).update({
+    permissions: ['STUDENT_VIEW'],
+    permissionsLoaded: true,
+    currentTermId: 'term',
+  })
+  const composer = new AnnouncementComposerCubit(undefined, {type: 'ASSESSMENT', subjectId: 'm'})
+  composer.edit(draft => addTarget(draft, 'SECTION', {id: '5a', label: 'A'}))
+  await settled()
+  expect(ask).not.toHaveBeenCalled()
+})
+
 test.each([
   ['all sections of a subject', undefined, ['5a']],
   ['whom the user has chosen meanwhile', {id: '5b', label: 'B'}, ['5b']],
