@@ -18,9 +18,8 @@ export function requireRightToWrite(call: Call) {
   if (!mayWrite(call)) throw forbidden()
 }
 
-/** Whether the caller's words may reach parents before somebody else has read them. Heads have nobody above them. */
-export const maySend = ({user, permissions}: Caller) =>
-  user.role === 'GENERAL_SUPERVISOR' || permissions.has('NOTIFICATION_SEND')
+/** Whether the caller's words may reach parents before somebody else has read them. */
+export const maySend = ({permissions}: Caller) => permissions.has('NOTIFICATION_SEND')
 
 /** Tells which posts the caller may approve: posts of others, to students of the caller's grades and sections. */
 export function mayDecide(caller: Caller): (post: Announcement) => boolean {
