@@ -203,6 +203,16 @@ describe('a change that is shown before it is saved', () => {
     expect(holder.state).toMatchObject({order: 'bac', loads: {order: {status: 'failure'}}})
   })
 
+  test('what cannot be saved gives way to what a colleague has saved since', async () => {
+    const holder = await loaded()
+    await holder.move('bac', Promise.resolve())
+    holder.server.order = 'cab'
+    await holder.reload('order')
+    vi.spyOn(holder, 'fetchOrder').mockRejectedValue(new Error('no network'))
+    await holder.move('bca', Promise.reject(new Error('no network')))
+    expect(holder.state.order).toBe('cab')
+  })
+
   test('what cannot be saved does not come back in the place of another year’s', async () => {
     const holder = await loaded()
     const refused = pending<void>()
@@ -431,6 +441,14 @@ describe('pages', () => {
       super({students: noPages})
     }
     loadStudents = (grade?: string) => this.loadPages('students', (...page) => this.answer(...page), grade)
+    removeRow = (id: string) =>
+      this.showAndSave(
+        'students',
+        ({items, total}) => ({items: items.filter(one => one.id !== id), total}),
+        async () => {
+          this.list = this.list.filter(one => one.id !== id)
+        },
+      )
   }
 
   test('the next page comes once, behind the last, until all are there', async () => {
@@ -514,6 +532,25 @@ describe('pages', () => {
       leave(holder)
       await settled()
       expect(holder.asked.length).toBeLessThan(3)
+    })
+
+    test('a row that is taken away while the rest is on its way does not come back', async () => {
+      const holder = await readMuch()
+      await holder.reload('students')
+      const {answer} = holder
+      const line = pending<void>()
+      holder.answer = async (...page) => {
+        const rows = await answer(...page)
+        await line.promise
+        return rows
+      }
+      await settled()
+      await holder.removeRow('5')
+      const isBack = vi.fn()
+      holder.listen(({students}) => students.items.some(({id}) => id === '5') && isBack())
+      line.resolve()
+      for (let page = 0; page < 9; page++) await settled()
+      expect(isBack).not.toHaveBeenCalled()
     })
 
     test('another grade’s gets none of its rows', async () => {

@@ -2,11 +2,16 @@ import type {ReactElement} from 'react'
 import {afterEach, beforeEach, expect, test, vi} from 'vitest'
 import type {BusTripDirection} from '#/api/types.generated'
 import {FloatingCubit} from '#/components/floating/FloatingCubit'
-import {StudentRecordings} from '#/features/bus-trip/StudentRecordings'
+import {StudentRecordings, withRecorded} from '#/features/bus-trip/StudentRecordings'
 import type {RecordedAction} from '#/features/bus-trip/tripStudentActions'
 import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
 import type {BusRepository} from '#/school/transport/BusRepository'
-import {ApiException, AppException, RateLimitedException} from '#/session/AppException'
+import {
+  ApiException,
+  AppException,
+  RateLimitedException,
+  SessionExpiredException,
+} from '#/session/AppException'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {SessionCubit} from '#/session/SessionCubit'
 import {forgetServices, service} from '#/shell/service'
@@ -96,6 +101,7 @@ test.each<[readonly RecordedAction[], readonly string[], BusTripDirection?]>([
     ['cancelAbsence', 'board', 'alight'],
     ['COMING', 'BOARDED', 'ALIGHTED'],
   ],
+  [['cancelAbsence', 'board'], ['COMING', 'BOARDED'], 'RETURN_FROM_SCHOOL'],
 ])(
   'without a network %s waits for one; the school hears the last word, and what it needs to understand it',
   async (actions, events, direction) => {
@@ -115,6 +121,47 @@ test.each<[readonly RecordedAction[], readonly string[], BusTripDirection?]>([
     }
   },
 )
+
+test.each<[RecordedAction, readonly string[]]>([
+  ['noShow', ['BOARDED', 'NO_SHOW']],
+  ['notify', ['BOARDED']],
+])(
+  'while a boarding is on its way, "%s" does not take its place: the school hears %s',
+  async (action, events) => {
+    vi.spyOn(repository, 'recordStudentEvent').mockImplementationOnce(async () => {
+      await new Promise(resolve => setTimeout(resolve, 500))
+      return record('BOARDED', 'IN_BUS') as never
+    })
+    void ofOmar('board')
+    await vi.advanceTimersByTimeAsync(100)
+    void ofOmar(action)
+    await later()
+    expect(recorded).toEqual(events)
+  },
+)
+
+test('a boarding that waits goes on as it is when the trip is opened again', async () => {
+  failure = offline
+  const outcome = ofOmar('board')
+  await vi.advanceTimersByTimeAsync(0)
+  recordings.resume('trip')
+  failure = undefined
+  await later()
+  expect(await outcome).toBe(true)
+  expect(recorded).toEqual(['BOARDED'])
+})
+
+test('a recording shows with its student alone, and where it changes the status', () => {
+  const riders = ['Omar', 'Lina'].map(name => riderOf(name, 'NOTIFIED'))
+  const shown = (action: RecordedAction, direction: BusTripDirection) =>
+    withRecorded(riders.map(rider => ({...rider, direction})) as never, {studentId: 'omar', action}).map(
+      ({status}) => status,
+    )
+  expect(shown('board', 'GO_TO_SCHOOL')).toEqual(['IN_BUS', 'NOTIFIED'])
+  expect(shown('notify', 'GO_TO_SCHOOL')).toEqual(['NOTIFIED', 'NOTIFIED'])
+  // On the way home whoever is told that the bus is near sits in it.
+  expect(shown('board', 'RETURN_FROM_SCHOOL')).toEqual(['NOTIFIED', 'NOTIFIED'])
+})
 
 test('a refusal says whose boarding it is about, also when the child is not on the trip any more', async () => {
   const told = vi.spyOn(StateHolder, 'onChangeFailed')
@@ -144,6 +191,21 @@ test('a refusal says whose boarding it is about, also when the child is not on t
   expect(words).toEqual(['Hala: Not on this trip', 'Omar: Arrived', 'Nour: Not on this trip'])
 })
 
+test('a refusal that comes late stands there until its driver has read it', async () => {
+  const refusal = new ApiException('Not today', {code: 'CONFLICT'})
+  for (const [first, count] of [
+    [refusal, 0],
+    [offline, 1],
+  ] as const) {
+    failure = first
+    void ofOmar('board')
+    await vi.advanceTimersByTimeAsync(0)
+    failure = refusal
+    await later()
+    expect(notices()).toHaveLength(count)
+  }
+})
+
 test('what a colleague has recorded meanwhile is not told as a failure', async () => {
   failure = offline
   const outcomes = [ofOmar('board'), ofOmar('alight')]
@@ -159,6 +221,7 @@ test.each([
   ['that was never sent', offline],
   ['whose answer was lost', lost],
   ['that was lost on its way', dropped],
+  ['that came after the end of its driver’s session', new SessionExpiredException('')],
 ])('a recording %s is made once, also after a restart', async (_, first) => {
   failure = first
   void ofOmar('board')
@@ -290,6 +353,24 @@ test.each([
   await recordings.resumeAll()
   await later()
   expect(notices()).toHaveLength(0)
+})
+
+test('the program tells of a lost boarding once the trip is another driver’s, and not without a network', async () => {
+  failure = offline
+  void ofOmar('board')
+  await vi.advanceTimersByTimeAsync(0)
+  const startAgain = async (answer: AppException) => {
+    vi.clearAllTimers()
+    const looks = [vi.spyOn(repository, 'getTrip'), vi.spyOn(repository, 'fetchManifest')]
+    for (const look of looks) look.mockRejectedValue(answer)
+    await new StudentRecordings(repository).resumeAll()
+    await later()
+    for (const look of looks) look.mockRestore()
+  }
+  await startAgain(offline)
+  expect(notices()).toHaveLength(0)
+  await startAgain(new ApiException('', {code: 'FORBIDDEN'}))
+  expect(notices()).toHaveLength(1)
 })
 
 test('a driver who goes on with the next student hears of both that the trip had ended', async () => {
