@@ -377,6 +377,31 @@ test.each([
   expect(cubit.state).toMatchObject({activeTrip: shownId ? {id: shownId} : undefined, tripBusy: false})
 })
 
+test('a double tap starts one trip', async () => {
+  await cubit.selectBus('bus')
+  const start = vi.spyOn(server, 'startTrip')
+  const fix = {latitude: 33.5, longitude: 36.2, recordedAt: new Date()}
+  await Promise.all([cubit.startTrip(fix), cubit.startTrip(fix)])
+  expect(start).toHaveBeenCalledOnce()
+})
+
+test('whoever is taken off a bus keeps none of its students; without a network they stay on the page', async () => {
+  server.running = {bus: trip('theirs')}
+  const keep = vi.spyOn(marker, 'saveSeen')
+  await cubit.selectBus('bus')
+  await settle()
+  // Only the phone that records the trip needs them after a restart.
+  expect(keep).not.toHaveBeenCalled()
+  const offline = () => Promise.reject(lost)
+  Object.assign(server, {fetchActiveTrip: offline, getBus: offline})
+  await cubit.refreshActiveTrip()
+  expect(shown()).toEqual(['NOT_NOTIFIED'])
+  const gone = () => Promise.reject(new ApiException('Not your bus', {code: 'FORBIDDEN'}))
+  Object.assign(server, {fetchActiveTrip: gone, getBus: gone})
+  await cubit.refreshActiveTrip()
+  expect(cubit.state).toMatchObject({activeTrip: undefined, manifest: []})
+})
+
 test('a phone that was switched off while it began a trip records it afterwards', async () => {
   const recordedAt = new Date()
   server.startTrip = () => new Promise(() => {})
@@ -452,6 +477,10 @@ test('a phone that still records the trip of another bus starts none', async () 
   await marker.save({tripId: 'elsewhere', busId: 'other', label: 'Bus 2 · Noon'})
   await cubit.selectBus('bus')
   expect(await cubit.starter.findObstacle('bus')).toBe('transport.trips.deviceBusy')
+  vi.spyOn(StateHolder, 'onChangeFailed').mockReset()
+  const start = vi.spyOn(server, 'startTrip')
+  await cubit.startTrip({latitude: 33.5, longitude: 36.2, recordedAt: new Date()})
+  expect(start).not.toHaveBeenCalled()
   Object.assign(server, {
     getTrip: async () => {
       throw new ApiException('Gone', {code: 'NOT_FOUND'})
