@@ -121,7 +121,7 @@ export function useHolderState<State extends object, Part>(
   return useSyncExternalStore(holder.listen, read, read)
 }
 
-/** Runs a load when the view appears and again when one of the keys changes. */
+/** Runs a load when the view appears, and again when a key changes. Only what a page was opened with needs no key. */
 export function useLoad(load: () => unknown, keys: readonly unknown[] = []): void {
   useEffect(() => {
     load()
