@@ -187,6 +187,23 @@ test('a recording that is corrected while the students are loaded stays on its w
   expect(cubit.state.pendingActions.size).toBe(0)
 })
 
+test('a student who was recorded on an earlier page is busy on the next one until the school has it', async () => {
+  server.running = {bus: trip('trip')}
+  await cubit.selectBus('bus')
+  server.held = 'recordStudentEvent'
+  void cubit.runStudentAction('board', 'omar')
+  await settle()
+  cubit.close()
+  cubit = openPage()
+  await cubit.selectBus('bus')
+  await settle()
+  expect(cubit.state.pendingActions.get('omar')).toBe('board')
+  server.waiting[0]!()
+  await settle()
+  expect(cubit.state.pendingActions.size).toBe(0)
+  expect(shown()).toEqual(['IN_BUS'])
+})
+
 test('students who are recorded together are shown together', async () => {
   server.running = {bus: trip('trip')}
   await cubit.selectBus('bus')
@@ -514,19 +531,20 @@ test.for([
   },
 )
 
-test('an older position moves the bus no more, but the time of arrival is the newest that is known', async () => {
+test('no older position moves the bus, and none of another trip; the time of arrival is the newest that is known', async () => {
   server.running = {bus: trip('trip')}
   await cubit.selectBus('bus')
   await settle()
-  const event = (latitude: number, seconds: number) => {
+  const event = (latitude: number, seconds: number, tripId = 'trip') => {
     const recordedAt = new Date(seconds * 1000)
     tell({
-      ...{type: 'BUS_LOCATION', tripId: 'trip', latitude, longitude: 36, speedKmh: latitude},
+      ...{type: 'BUS_LOCATION', tripId, latitude, longitude: 36, speedKmh: latitude},
       ...{recordedAt, schoolEtaSeconds: 600 - seconds},
     })
   }
   event(33, 100)
   event(34, 50)
+  event(35, 200, 'the one before')
   expect(cubit.state).toMatchObject({busPosition: {latitude: 33}, speedKmh: 33, schoolEtaSeconds: 550})
 })
 
