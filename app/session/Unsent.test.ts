@@ -46,8 +46,9 @@ test.each<[string, (input: Note) => unknown, string | undefined]>([
   [
     'is gone when its user gave it up, whatever its page does then',
     input => {
+      leaveScreen()
       input.giveUp()
-      input.keep(() => 'Bring a ruler')
+      input.keep(() => 'Bring a ruler and a pen')
       input.close()
       return vi.advanceTimersByTimeAsync(1000)
     },
@@ -88,6 +89,20 @@ test.each<[string, (input: Note) => unknown, string | undefined]>([
       await vi.advanceTimersByTimeAsync(1000)
     },
     'Bring a ruler and a pen',
+  ],
+  [
+    'and was written further and stored before the answer is there',
+    input =>
+      input.send(async () => {
+        input.keep(() => 'Bring a ruler and a pen')
+        leaveScreen()
+      }),
+    'Bring a ruler and a pen',
+  ],
+  [
+    'is there when its page found something missing',
+    input => input.send(async () => false, Boolean),
+    'Bring a ruler',
   ],
   [
     'is no longer there after its days',
@@ -132,6 +147,7 @@ test('what is new begins with nothing, and what was begun before waits until it 
   await sending.catch(() => {})
   await second.send(async () => {})
   expect(waiting()).toEqual(['Bring a ruler'])
+  expect([notes.waiting('5b'), notes.waiting()]).toMatchObject([[], [{place: '5a'}]])
   const {key} = notes.waiting('5a')[0]!
   expect(notes.begin('5b', key).found).toBeUndefined()
   expect(notes.begin('5a', key).found).toBe('Bring a ruler')
@@ -144,7 +160,7 @@ test.each(['close', 'giveUp'] as const)('after `%s` the next one knows of a lost
   const first = notes.begin('5a')
   await first.send(lose).catch(() => {})
   first[leave]()
-  expect(notes.waiting('5a')).toEqual([])
+  expect([...notes.waiting('5a'), ...notes.list()]).toEqual([])
   // Somebody opens the form, and leaves it as it is.
   const seen = notes.begin('5a')
   seen.keep(() => undefined)
