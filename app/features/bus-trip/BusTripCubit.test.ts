@@ -140,6 +140,20 @@ test('of two buses chosen one after the other only the last is shown', async () 
   expect(cubit.state).toMatchObject({busId: 'second', bus: {id: 'second'}, activeTrip: undefined})
 })
 
+test('a bus that could not be loaded on the road comes with the network; a refused one is not asked for again', async () => {
+  const {getBus} = server
+  Object.assign(server, {getBus: () => Promise.reject(lost)})
+  await cubit.selectBus('bus')
+  server.getBus = getBus
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(cubit.state.bus?.id).toBe('bus')
+  const refuse = vi.fn(() => Promise.reject(refused))
+  Object.assign(server, {getBus: refuse})
+  await cubit.selectBus('other')
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(refuse).toHaveBeenCalledOnce()
+})
+
 test('an answer that was asked for before something newer was learned changes nothing', async () => {
   await cubit.selectBus('bus')
   server.held = 'fetchActiveTrip'
@@ -375,6 +389,21 @@ test('a driver whose answers are all lost for a while starts his trip with the n
   server.startTrip = () => Promise.reject(refused)
   const later = new Date(Date.now() + 2000)
   await cubit.startTrip({latitude: 33.5, longitude: 36.2, recordedAt: later})
+  expect(cubit.state.activeTrip?.id).toBe('new')
+  expect(gps.tripId).toBe('new')
+})
+
+test('a trip that the school has begun without an answer goes on without another tap', async () => {
+  vi.spyOn(StateHolder, 'onChangeFailed').mockReset()
+  await cubit.selectBus('bus')
+  const recordedAt = new Date()
+  server.startTrip = async () => {
+    server.running = {bus: trip('new', {start_recorded_at: recordedAt.toISOString()})}
+    throw lost
+  }
+  vi.spyOn(server, 'fetchActiveTrip').mockRejectedValueOnce(lost)
+  await cubit.startTrip({latitude: 33.5, longitude: 36.2, recordedAt})
+  await vi.advanceTimersByTimeAsync(10_000)
   expect(cubit.state.activeTrip?.id).toBe('new')
   expect(gps.tripId).toBe('new')
 })
