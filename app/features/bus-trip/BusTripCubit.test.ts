@@ -255,6 +255,31 @@ test('whom a colleague has already let off does not get back on where the networ
   expect(shown()).toEqual(['ARRIVED'])
 })
 
+test('whoever looks at a bus again, after another page or program, sees the trip that has begun meanwhile', async () => {
+  const listeners: ((isInForeground: boolean) => void)[] = []
+  vi.spyOn(lifecycle, 'listen').mockImplementation(listener => {
+    listeners.push(listener)
+    return () => {}
+  })
+  const turns = [
+    (isAway: boolean) => cubit.cover(isAway),
+    (isAway: boolean) => {
+      for (const listener of listeners) listener(!isAway)
+    },
+  ]
+  for (const [place, turn] of turns.entries()) {
+    server.running = {}
+    cubit.close()
+    cubit = openPage()
+    await cubit.selectBus('bus')
+    server.running = {bus: trip(`${place}`)}
+    turn(true)
+    turn(false)
+    await settle()
+    expect(cubit.state.activeTrip?.id).toBe(`${place}`)
+  }
+})
+
 test('news that comes while the trip is being loaded is loaded once more', async () => {
   server.running = {bus: trip('trip')}
   await cubit.selectBus('bus')
