@@ -166,6 +166,21 @@ test('an answer that was asked for before something newer was learned changes no
   expect(cubit.state.activeTrip?.id).toBe('new')
 })
 
+test('a trip shows none of the students of the one before it', async () => {
+  server.running = {bus: trip('first')}
+  await cubit.selectBus('bus')
+  await settle()
+  server.held = 'fetchManifest'
+  void cubit.refreshManifest()
+  await settle()
+  server.running = {bus: trip('second')}
+  void cubit.refreshActiveTrip()
+  await settle()
+  server.waiting[0]!()
+  await settle()
+  expect(cubit.state).toMatchObject({activeTrip: {id: 'second'}, manifest: []})
+})
+
 test('what is recorded for one student is shown though another answer is still on its way', async () => {
   server.running = {bus: trip('trip')}
   await cubit.selectBus('bus')
