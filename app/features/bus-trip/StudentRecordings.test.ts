@@ -373,6 +373,22 @@ test('the program tells of a lost boarding once the trip is another driver’s, 
   expect(notices()).toHaveLength(1)
 })
 
+test('with an ended trip’s boardings, those of a trip that goes on are neither called lost nor forgotten', async () => {
+  failure = offline
+  void ofOmar('board')
+  void recordings.record({tripId: 'trip 2', studentId: 'sami', action: 'board'})
+  await vi.advanceTimersByTimeAsync(0)
+  vi.clearAllTimers()
+  endedTrip = 'trip'
+  await new StudentRecordings(repository).resumeAll()
+  await later()
+  expect(told()).toEqual([['Omar']])
+  notices()[0]!.dismiss()
+  failure = undefined
+  await later()
+  expect(recorded).toEqual(['BOARDED'])
+})
+
 test('a driver who goes on with the next student hears of both that the trip had ended', async () => {
   endedTrip = 'trip'
   const look = vi.spyOn(repository, 'getTrip').mockImplementation(async () => {
