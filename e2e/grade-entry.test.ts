@@ -4,6 +4,7 @@ import {TestClient} from '../school-server/testClient'
 import {button} from './button'
 import {comeBack} from './comeBack'
 import {hold} from './hold'
+import {letPass} from './letPass'
 import {moveToOtherSection} from './moveToOtherSection'
 import {expect, test} from './test'
 
@@ -204,6 +205,21 @@ test('marks that were typed and not saved outlast the program', async ({page, si
   await expect(button(page, /^اختر التقييم/)).toBeVisible()
   await pickClass(page, /الصف الثاني/)
   await expect(scores(page).first()).toHaveValue('3')
+})
+
+test('a class whose page is loaded again on a slow line is still in the present term', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(teacher)
+  await pickClass(page)
+  await expect(page.getByRole('radio', {name: 'الفصل الثاني'})).toBeChecked()
+  const goOn = await hold(page, 'AcademicYearList')
+  await page.reload()
+  await expect(page.getByRole('heading', {name: 'إدخال العلامات'})).toBeVisible()
+  await letPass(page, 1000)
+  goOn()
+  await expect(page.getByRole('radio', {name: 'الفصل الثاني'})).toBeChecked()
 })
 
 test('marks that wait can be given up without opening their class', async ({page, signIn}) => {

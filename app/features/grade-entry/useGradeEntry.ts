@@ -12,11 +12,11 @@ import {openKeptMarks} from '#/features/grade-entry/openKeptMarks'
 import {type Register, registerOf, savedText} from '#/features/grade-entry/register'
 import {type MarkedPlace, unsentGrades} from '#/features/grade-entry/unsentGrades'
 import {useTermsOfYear} from '#/school/academic/useTermsOfYear'
+import {useLoadsOfYear} from '#/session/useLoadsOfYear'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHasWaited} from '#/state/useHasWaited'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
-import {useLoads} from '#/state/useLoads'
 
 export interface GradeEntryArguments {
   readonly subjectId: string
@@ -38,7 +38,7 @@ export type GradeEntry = ReturnType<typeof useGradeEntry>
  * subject.
  */
 export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArguments, className: string) {
-  const {currentTermId} = useSession()
+  const {currentTermId, academicContextLoaded} = useSession()
   const marks = useHolder(GradeEntryBloc)
   const entries = useHolder(GradeEntriesCubit)
   const state = useHolderState(marks)
@@ -60,7 +60,11 @@ export function useGradeEntry({subjectId, sectionId, ...asked}: GradeEntryArgume
       ),
   )
   const termId = unsent?.termId ?? asked.termId
-  useLoad(() => marks.start({subjectId, sectionId, termId, currentTermId}))
+  // After a reload the present term may come later than the subject, which would open in its first one.
+  const isTermKnown = termId !== undefined || academicContextLoaded
+  useEffect(() => {
+    if (isTermKnown) void marks.start({subjectId, sectionId, termId, currentTermId})
+  }, [isTermKnown])
 
   const {lists, options} = useOptions(sectionId)
   const today = useToday()
@@ -216,7 +220,7 @@ function useLastDay(series: {readonly term_id: string} | undefined, today: strin
 function useOptions(sectionId: string | undefined) {
   const marks = useHolder(GradeEntryBloc)
   const {subject, levels, series, assessments} = useHolderState(marks)
-  const lists = useLoads(marks, 'subject', 'levels', 'assessments', 'series')
+  const lists = useLoadsOfYear(marks, 'subject', 'levels', 'assessments', 'series')
   const options: readonly Marked[] =
     lists.status === 'success'
       ? [
