@@ -60,7 +60,7 @@ test('a teacher’s vote waits, is refused, mended, approved and answered, and e
   await office.close()
 })
 
-test('a teacher whose role allows little writes to parents all the same, and is told that it waits', async ({
+test('a teacher whose role allows nothing writes to parents all the same, and is told that it waits', async ({
   page,
   school,
   signIn,
@@ -74,8 +74,8 @@ test('a teacher whose role allows little writes to parents all the same, and is 
     `{userRoleList(input: {filter: {userId: "${user_id}"}}) {items {id}}}`,
   )
   const {id: role_id} = await head.change('roleCreate', {
-    name: 'البرنامج فقط',
-    permissions: ['SCHEDULE_VIEW'],
+    name: 'بلا صلاحيات',
+    permissions: [],
   })
   await head.change('userRoleAssign', {user_id, role_id})
   for (const {id} of userRoleList.items) await head.ask(`mutation {userRoleRemove(id: "${id}") {id}}`)
