@@ -234,10 +234,8 @@ test('a supervisor of one grade reads nothing that is written about a child of a
     const listed = [...ofDay.map(({id}) => id), ...items.map(({announcement}) => announcement!.id)]
     return ids.map(id => [listed.includes(id), opensPost(call, id)])
   }
-  const [closed, open] = [
-    [false, false],
-    [true, true],
-  ]
+  const closed = [false, false]
+  const open = [true, true]
   expect(readable(idsAbout(false))).toEqual([closed, closed])
   expect(readable(idsAbout(true))).toEqual([open, open])
 })
@@ -262,18 +260,21 @@ test('announcements are changed by those who wrote them or look after whom they 
   }
   const end = {challenge_is_active: false}
   const point = {input: {announcement_id: elsewhere, student_user_id: user_id}}
-  const done = [
-    isDone(teacher, 'announcementUpdate', {id: ofHead, ...end}),
-    ...[teacher, ofOneGrade].flatMap(call => [
-      ...['Hide', 'Unhide', 'Delete'].map(act => isDone(call, `announcement${act}`, {id: ofHead})),
-      isDone(call, 'announcementUpdate', {id: ofHead, title: 'y'}),
-      isDone(call, 'announcementUpdate', {id: elsewhere, ...end}),
-      isDone(call, 'announcementApprove', {id: waiting}),
-      isDone(call, 'announcementHide', {id: elsewhere}),
-      isDone(call, 'challengePointAdd', point),
-    ]),
+  const ofOthers: readonly [string, object][] = [
+    ['announcementHide', {id: ofHead}],
+    ['announcementUnhide', {id: ofHead}],
+    ['announcementDelete', {id: ofHead}],
+    ['announcementUpdate', {id: ofHead, title: 'y'}],
+    ['announcementHide', {id: elsewhere}],
+    ['announcementUpdate', {id: elsewhere, ...end}],
+    ['announcementApprove', {id: waiting}],
+    ['challengePointAdd', point],
   ]
-  expect(done).not.toContain(true)
+  const doneBy = (call: Call) => ofOthers.filter(([name, input]) => isDone(call, name, input))
+  expect(doneBy(teacher)).toEqual([])
+  expect(doneBy(ofOneGrade)).toEqual([])
+  // A challenge for the whole school is ended by every supervisor, and by no teacher.
+  expect(isDone(teacher, 'announcementUpdate', {id: ofHead, ...end})).toBe(false)
   expect(isDone(ofOneGrade, 'announcementUpdate', {id: ofHead, ...end})).toBe(true)
   expect(isDone(head, 'challengePointAdd', point)).toBe(true)
 })
@@ -336,10 +337,8 @@ test('what others write about single children is for whoever may know of it', ()
     const listed = [...idsIn('announcementSchoolList'), ...idsIn('announcementPendingList')]
     return ids.map(id => [listed.includes(id), opensPost(call, id)])
   }
-  const [closed, open] = [
-    [false, false],
-    [true, true],
-  ]
+  const closed = [false, false]
+  const open = [true, true]
   expect(readBy('ATTENDANCE_RECORD')).toEqual([closed, closed, closed])
   expect(readBy('STUDENT_VIEW')).toEqual([open, open, open])
 })

@@ -82,7 +82,7 @@ export const mayAssignRiders = (session: SessionState): boolean =>
 export const maySetHomes = (session: SessionState): boolean =>
   mayOperateTrips(session) || mayAssignRiders(session)
 
-/** Whether the user may write announcements. All ways to the page on which that is done ask here. */
+/** Whether the user may write announcements. All buttons that lead to the composer ask here. */
 export function canCreateAnnouncement(session: SessionState): boolean {
   if (isDriverSession(session)) return false
   const isPlainSupervisor = currentUserRole(session) === 'supervisor' && !isGeneralSupervisorSession(session)

@@ -10,7 +10,7 @@ type Caller = Pick<Call, 'school' | 'user' | 'permissions'>
 const isSupervisor = ({user}: Pick<Call, 'user'>) =>
   user.role === 'GENERAL_SUPERVISOR' || user.role === 'SUPERVISOR'
 
-/** Whether the caller may write to parents: all but drivers, and supervisors who see no students. */
+/** Everybody may write to parents but drivers, and supervisors who see no students. */
 const mayWrite = ({user, permissions}: Caller) =>
   user.role !== 'DRIVER' && (user.role !== 'SUPERVISOR' || permissions.has('STUDENT_VIEW'))
 
