@@ -64,7 +64,7 @@ export function AnnouncementDetailScreen({extra}: ScreenProps<AnnouncementDetail
   )
 }
 
-/** A message may lead here with a challenge. */
+/** Notices of a challenge open this page, too: it leads on to the students' points. */
 function useHandOver(post: AnnouncementDetails | undefined) {
   const session = useSession()
   const challengeId = post && opensRoster(post, session) ? post.id : undefined
