@@ -37,7 +37,7 @@ export function FloatingHost() {
           </FaultBoundary>
         </Space>
       ))}
-      {turns > 0 ? <TapShield key={turns} isSmall /> : null}
+      {turns > 0 ? <TapShield key={`turn ${turns}`} isSmall /> : null}
       {banner ? <banner.View key={banner.key} banner={banner} /> : null}
       {wait ? <wait.View message={wait.message} /> : null}
       <AppSnackbarView bar={bar} isSheetOpen={top !== undefined && !top.isMenu} />
