@@ -316,7 +316,7 @@ test('a substitute gets the lessons of a teacher who is ill, and gives them back
     await button('Save').click()
     await expect(question).toContainText(`Give these lessons to ${substitute}?`)
     await expect(question).toContainText(subject.name)
-    await expect(question).toContainText(`${ill}’s.`)
+    await expect(question).toContainText(`taught by ${ill}.`)
     await button('Confirm').click()
   }
   // The line breaks half-way.
@@ -340,7 +340,7 @@ test('a substitute gets the lessons of a teacher who is ill, and gives them back
   }
   await edit(substitute)
   await remove()
-  await expect(page.getByText(`lessons are ${ill}’s.`)).toBeVisible()
+  await expect(page.getByText(`lessons are taught by ${ill}.`)).toBeVisible()
   expect(await givers()).toEqual(new Set([teacher_user_id]))
 
   await edit(ill)
@@ -357,7 +357,7 @@ test('a substitute gets the lessons of a teacher who is ill, and gives them back
   await chooseClass()
   await choose(page, subject.name)
   await question.getByRole('button').last().click()
-  await expect(question).toContainText(`One lesson is ${substitute}’s.`)
+  await expect(question).toContainText(`One lesson is taught by ${substitute}.`)
   await button('Not now').click()
   await expect(question).toContainText('lessons have no teacher.')
   await button('Confirm').click()
