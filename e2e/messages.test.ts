@@ -313,7 +313,7 @@ test('a ticket is answered, questioned, closed and opened again, and others see 
   await school.control('clearFaults')
 
   await button(page, 'Change status').click()
-  await page.getByRole('menuitem', {name: 'Close', exact: true}).click()
+  await page.getByRole('menuitem', {name: 'Close the ticket'}).click()
   for (const window of [page, office]) {
     await expect(window.getByText('Status is now: Closed')).toBeVisible()
     await expect(field(window)).toBeHidden()
