@@ -50,7 +50,7 @@ test('what could not be loaded is no empty day', async ({page, school, signIn}) 
   await expect(page.getByText('No events for this day')).toBeHidden()
   await school.control('clearFaults')
   await retry.click()
-  await expect(page.getByText('اجتماع المعلمين')).toBeVisible()
+  await expect(page.getByText('اجتماع المعلّمين')).toBeVisible()
 })
 
 test('whoever turns to the next month sees it, also when the months around the first did not arrive', async ({

@@ -65,9 +65,9 @@ export const rules: Rules = {
     // Feasts have their own days, and today may be any.
     add('يوم النشاط المدرسي', -100, 1)
     add('عطلة منتصف العام', -41, 11)
-    add('رحلة المعلمين', 9, 1)
+    add('رحلة المعلّمين', 9, 1)
     add('عطلة منتصف الفصل', 24, 4)
-    add('يوم تدريب المعلمين', 60, 1)
+    add('يوم تدريب المعلّمين', 60, 1)
     addDatedPosts(full)
   },
 }
@@ -96,19 +96,49 @@ function addDatedPosts(school: School) {
   } as const
   const owner = {sender_user_id: school.User.all[0]!.id}
   const posts: readonly [daysFromToday: number, post: Partial<Announcement>][] = [
-    [0, {...owner, type: 'MEETING', title: 'اجتماع المعلمين', start_time: '14:15', location: 'قاعة المسرح'}],
-    [1, {...ofGrade, title: 'مذاكرة الجمع والطرح', start_time: '08:50', assessment_category_id: quiz!.id}],
+    [
+      0,
+      {
+        ...owner,
+        type: 'MEETING',
+        title: 'اجتماع المعلّمين',
+        title_en: 'Teachers’ meeting',
+        start_time: '14:15',
+        location: 'قاعة المسرح',
+      },
+    ],
+    [
+      1,
+      {
+        ...ofGrade,
+        title: 'مذاكرة الجمع والطرح',
+        title_en: 'Adding and subtracting',
+        start_time: '08:50',
+        assessment_category_id: quiz!.id,
+      },
+    ],
     [
       8,
       {
         ...ofGrade,
         title: 'امتحان الرياضيات',
+        title_en: 'Mathematics exam',
         start_time: '10:50',
         end_time: '11:35',
         assessment_category_id: exam!.id,
       },
     ],
-    [15, {...owner, type: 'TRIP', title: 'زيارة المتحف الوطني', start_time: '09:00', end_time: '13:00'}],
+    [
+      15,
+      {
+        ...owner,
+        type: 'TRIP',
+        title: 'زيارة المتحف الوطني',
+        title_en: 'Visit to the national museum',
+        start_time: '09:00',
+        end_time: '13:00',
+      },
+    ],
   ]
   const sent_at = school.service.clock.inSeconds(-60 * 24 * 60 * 60)
   for (const [days, post] of posts) addPost(school, {sent_at, due_date: addDays(school.today, days), ...post})
