@@ -17,7 +17,9 @@ export function addPosts(school: School, random: Random) {
   const tomorrow = addPost(school, {
     type: 'TRIP',
     title: 'زيارة المتحف الوطني',
+    title_en: 'Visit to the national museum',
     body: 'ننطلق غداً من باحة المدرسة.',
+    body_en: 'We leave the schoolyard tomorrow.',
     sender_user_id: owner!.id,
     scheduled_at: instant(school, -1),
   })
