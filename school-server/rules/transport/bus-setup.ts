@@ -50,9 +50,10 @@ export const rules: Rules = {
       const isReturn = source.direction === 'GO_TO_SCHOOL'
       const direction = isReturn ? ('RETURN_FROM_SCHOOL' as const) : ('GO_TO_SCHOOL' as const)
       const {bus_id} = source
+      const way = call.say(isReturn ? {ar: 'إياب', en: 'return'} : {ar: 'ذهاب', en: 'pickup'})
       const template = school.BusTripTemplate.add({
         ...{bus_id, direction, is_active: true, paired_template_id: source.id},
-        name: input.name?.trim() || `${source.name} – ${isReturn ? 'إياب' : 'ذهاب'}`,
+        name: input.name?.trim() || `${source.name} – ${way}`,
       })
       school.BusTripTemplate.change(school.BusTripTemplate.get(source.id), {paired_template_id: template.id})
       for (const {user_id} of school.BusTemplateStaff.where({template_id: source.id})) {
