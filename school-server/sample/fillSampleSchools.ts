@@ -11,7 +11,7 @@ import {addLimitedRole} from './limitedRole'
 import {addStaff} from './people'
 import {Random} from './Random'
 import {addSettings} from './settings'
-import {addBusChildren, addStudents} from './students'
+import {addBusChildren, addGraduates, addStudents} from './students'
 import {addYears} from './years'
 
 export interface SampleSchools {
@@ -66,6 +66,7 @@ export function fillSampleSchools(service: Service, scale: number) {
     for (let number = 0; number < 3; number++) addStaff(school, random, 'DRIVER')
   }
   for (const addSample of service.rules.samples) addSample(schools, new Random(2))
+  addGraduates(full, new Random(3))
   for (const school of [full, busesOnly, fresh]) letPeopleSettle(school)
   service.clock.goOn()
 }

@@ -2,6 +2,7 @@ import {enrollInSection} from '../rules/academic/classes'
 import {addUser} from '../rules/people/addUser'
 import {addDays} from '../service/Clock'
 import {quarters} from '../service/city'
+import {by} from '../service/lists'
 import type {School} from '../service/School'
 import type {Section, StudentProfile, User} from '../service/schema.generated'
 import {familyName, firstName} from './names'
@@ -98,6 +99,18 @@ function addStudent(school: School, random: Random, family: Family, section?: Se
   school.ParentStudent.add({...link, parent_user_id: mother.id, relationship: 'Mother'})
   if (section) enrollInSection(school, user.id, section)
   return student
+}
+
+/** The students of last year's highest grade, who have left since. They are there again where the school goes back. */
+export function addGraduates(school: School, random: Random) {
+  const highest = school.Grade.all.toSorted(by('order')).at(-1)!
+  const academic_year_id = school.AcademicYear.all[0]!.id
+  for (const section of school.Section.where({grade_id: highest.id, academic_year_id})) {
+    for (let number = 0; number < 24; number++) {
+      const student = addStudent(school, random, addFamily(school, random), section)
+      school.StudentProfile.change(student, {is_active: false})
+    }
+  }
 }
 
 /** Last year the student, unless new here, was in the grade below, where possible in the section of the same name. */
