@@ -2,10 +2,9 @@ import type {TestClient} from '../school-server/testClient'
 
 /** A vote of the teacher for two classes, which somebody has to agree to. */
 export async function askTwoClasses(client: TestClient, title: string): Promise<string> {
-  const {authMembershipsMine} = await client.ask('{authMembershipsMine {user_id}}')
   const {teacherAssignmentList} = await client.ask(
     'query ($input: TeacherAssignmentListInput!) {teacherAssignmentList(input: $input) {items {section_id}}}',
-    {input: {filter: {teacher_user_id: authMembershipsMine[0].user_id}}},
+    {input: {filter: {teacher_user_id: await client.ownId()}}},
   )
   const sections = new Set(teacherAssignmentList.items.map((item: {section_id: string}) => item.section_id))
   const input = {

@@ -43,11 +43,10 @@ async function storedScores(school: SchoolServer, name = 'المذاكرة ال�
       items {numeric_score student {first_name last_name} assessment {name}}
     }
   }`
-  const {userMine} = await client.ask('{userMine {id}}')
   const assignments = `query ($input: TeacherAssignmentListInput!) {
     teacherAssignmentList(input: $input) {items {subject_id}}
   }`
-  const filter = {teacher_user_id: userMine.id}
+  const filter = {teacher_user_id: await client.ownId()}
   const {teacherAssignmentList} = await client.ask(assignments, {input: {filter}})
   const [{subject_id}] = teacherAssignmentList.items
   const {studentGradeList} = await client.ask(query, {input: {filter: {subject_id}, limit: 500}})

@@ -562,16 +562,11 @@ test('each message is drawn once while one scrolls up and older ones come in', a
 })
 
 test('a conversation of several people is found by each of them', async ({page, school, signIn}) => {
-  const [one, other] = await Promise.all(
-    [head, teacher].map(async phone => {
-      const {authMembershipsMine} = await (await TestClient.signIn(school, phone)).ask(
-        '{authMembershipsMine {user_id}}',
-      )
-      return authMembershipsMine[0].user_id
-    }),
+  const participant_user_ids = await Promise.all(
+    [head, teacher].map(async phone => (await TestClient.signIn(school, phone)).ownId()),
   )
   const client = await TestClient.signIn(school, owner)
-  await client.change('conversationCreate', {participant_user_ids: [one, other]})
+  await client.change('conversationCreate', {participant_user_ids})
   await signIn(owner)
   await page.goto('/supervisor/messages')
   await page.getByRole('radio', {name: /^Staff/}).click()

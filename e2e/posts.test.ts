@@ -66,10 +66,7 @@ test('a teacher whose role allows nothing writes to parents all the same, and is
   signIn,
 }) => {
   const head = await TestClient.signIn(school, owner)
-  const {authMembershipsMine} = await (await TestClient.signIn(school, teacher)).ask(
-    '{authMembershipsMine {user_id}}',
-  )
-  const [{user_id}] = authMembershipsMine
+  const user_id = await (await TestClient.signIn(school, teacher)).ownId()
   const {userRoleList} = await head.ask(
     `{userRoleList(input: {filter: {userId: "${user_id}"}}) {items {id}}}`,
   )

@@ -8,12 +8,11 @@ const [owner, teacher] = ['0911000001', '0911000003']
 /** The teacher's first class, and a student there with a mark in this term's first test. */
 async function openClass(school: SchoolServer) {
   const client = await TestClient.signIn(school, teacher)
-  const {userMine} = await client.ask('{userMine {id}}')
   const {teacherAssignmentList} = await client.ask(
     `query ($input: TeacherAssignmentListInput!) {
       teacherAssignmentList(input: $input) {items {subject {id name} section {id name grade {name}}}}
     }`,
-    {input: {filter: {teacher_user_id: userMine.id}}},
+    {input: {filter: {teacher_user_id: await client.ownId()}}},
   )
   const {subject, section} = teacherAssignmentList.items[0]
   const {assessmentList, studentList} = await client.ask(

@@ -50,6 +50,10 @@ export class TestClient {
     return (await this.ask(query, {input}))[name]
   }
 
+  async ownId(): Promise<string> {
+    return (await this.ask('{userMine {id}}')).userMine.id
+  }
+
   post(path: string, body: object = {}) {
     return fetch(this.url + path, {method: 'POST', headers: this.headers, body: JSON.stringify(body)})
   }

@@ -26,10 +26,9 @@ const update = async (client: TestClient, id: string, args: string) =>
   (await client.ask(`mutation {announcementUpdate(id: "${id}", ${args}) {${fields}}}`)).announcementUpdate
 
 async function assignments(): Promise<readonly {section_id: string; subject_id: string}[]> {
-  const {authMembershipsMine} = await teacher.ask('{authMembershipsMine {user_id}}')
   const {teacherAssignmentList} = await teacher.ask(
     'query ($input: TeacherAssignmentListInput!) {teacherAssignmentList(input: $input) {items {section_id subject_id}}}',
-    {input: {limit: 50, filter: {teacher_user_id: authMembershipsMine[0].user_id}}},
+    {input: {limit: 50, filter: {teacher_user_id: await teacher.ownId()}}},
   )
   return teacherAssignmentList.items
 }
