@@ -191,7 +191,7 @@ function OwedForOtherYears({yearId}: {yearId: string | undefined}) {
     return owed > 0 ? `${formatAmount(owed, texts)} (${isolatedText(name)})` : []
   })
   if (sums.length === 0) return null
-  const text = texts.t('tuition.owedElsewhere', {sums: listText(sums, texts)})
+  const text = texts.t('tuition.owedForOtherYears', {sums: listText(sums, texts)})
   return <TintedNoticeRow icon={hourglassIcon} color={colors.amber} text={text} />
 }
 
