@@ -67,9 +67,6 @@ export function serverErrorText(message: string | undefined): string {
   return text.toLowerCase().includes(lead.toLowerCase()) ? text : `${lead}: ${text}`
 }
 
-export const showServerErrorSnackbar = (message: string | undefined): void =>
-  showAppSnackbar(serverErrorText(message), 'error')
-
 /** Shows a problem at the field with this label, or at the screen's foot where no such field is drawn. */
 export function showFieldWarning(label: string, problem: string): void {
   if (!markField(label, problem)) showAppSnackbar(problem, 'warning')

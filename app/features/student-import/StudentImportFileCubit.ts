@@ -1,4 +1,4 @@
-import {showAppSnackbar, showServerErrorSnackbar} from '#/components/floating/snackbar'
+import {serverErrorText, showAppSnackbar} from '#/components/floating/snackbar'
 import type {LocalFile} from '#/platform/local-files/LocalFile'
 import {picker} from '#/platform/picker'
 import {AttachmentUploadService, FileTooLargeException} from '#/school/files/AttachmentUploadService'
@@ -53,7 +53,7 @@ export class StudentImportFileCubit extends StateHolder<StudentImportFileState> 
       this.emit(before)
       if (error instanceof FileTooLargeException)
         showAppSnackbar(translate('The file is larger than 10 MB'), 'error')
-      else showServerErrorSnackbar(userFacingErrorText(error))
+      else showAppSnackbar(serverErrorText(userFacingErrorText(error)), 'error')
     }
   }
 
