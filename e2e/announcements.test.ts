@@ -204,7 +204,7 @@ test('a file that could not be uploaded is tried again, or the writer hears that
   expect(await newest(page, school)).toMatchObject({title: 'صور النشاط', attachments: [{}]})
 })
 
-test('an announcement does not go out without a photo that was on its way when the program ended', async ({
+test('an announcement does not go out without a file that was on its way when the program ended', async ({
   page,
   school,
   signIn,

@@ -93,7 +93,7 @@ test('the way of a bus reaches the school, whatever the network does and also af
   // Points that are still on the device go out before the trip ends.
   await page.goto('/supervisor/transport-trip')
   await expect(page.getByRole('button', {name: 'End Trip'})).toBeVisible()
-  // His phone takes the last place once more. Were it still on its way, the next one would go along.
+  // His phone takes the last place once more: it has to be sent before the next ones are counted.
   await expect.poll(kept).toBe(1)
   await arrive(0, 1, 2, 3, 4, 5)
   await expect.poll(kept).toBe(0)

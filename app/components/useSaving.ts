@@ -17,7 +17,7 @@ export interface Row {
 
 /** For a form that adds a record: after a lost answer its user sees in the list whether the school has it. */
 export interface Adding<Fields, Made extends Row> {
-  /** Not where it changes a record that is there. */
+  /** False where the same form changes a record. */
   isNew: boolean
   /** The rows on the page before the record is sent. */
   shown?: readonly Row[] | undefined

@@ -91,7 +91,7 @@ test.each<[string, (input: Note) => unknown, string | undefined]>([
     'Bring a ruler and a pen',
   ],
   [
-    'and was written further and stored before the answer is there',
+    'and was written further and stored while it was sent is there',
     input =>
       input.send(async () => {
         input.keep(() => 'Bring a ruler and a pen')

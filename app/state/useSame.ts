@@ -3,7 +3,7 @@ import {equalValues} from '#/state/equalValues'
 
 /**
  * The value as it was, while the new one says the same: for a filter that a view makes anew each time it is drawn.
- * It holds no functions: each says something else, and React gives up on the page.
+ * Not for functions: a new one never says the same, and React would draw the page again without end.
  */
 export function useSame<Value>(value: Value): Value {
   const [kept, keep] = useState(value)

@@ -87,7 +87,7 @@ const skills = [
     title: 'موهبة في الرسم',
     title_en: 'A gift for drawing',
     body: 'ألوان جريئة، ونقترح الانضمام إلى نادي الرسم.',
-    body_en: 'Bold colours. We suggest the drawing club.',
+    body_en: 'Bold colors. We suggest the drawing club.',
   },
   {
     title: 'قراءة بطلاقة',

@@ -65,7 +65,7 @@ const posts: readonly Partial<Announcement>[] = [
     title: 'اجتماع أولياء الأمور',
     title_en: 'Parents’ meeting',
     body: 'ننتظركم في قاعة المسرح.',
-    body_en: 'We look forward to seeing you in the theatre hall.',
+    body_en: 'We look forward to seeing you in the theater hall.',
   },
   {
     type: 'TRIP',

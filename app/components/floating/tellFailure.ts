@@ -28,12 +28,13 @@ export async function savedFor<Result>(subject: string, change: Promise<Result>)
 /** The message that last said whose change has failed, or that one may have been saved all the same. */
 let ofChange: Snackbar | undefined
 
+/** That message, while it is still shown. */
 const standing = () => {
   const {bar} = service(SnackbarCubit).state
   return bar === ofChange ? bar : undefined
 }
 
-/** Says what was saved, below a failure that still stands: that one is another family's. */
+/** Says what was saved, below a failure that is still shown: that one is about somebody else. */
 export function tellSaved(text: string): void {
   const failure = standing()
   if (failure) {
@@ -64,7 +65,7 @@ export function tellFailure(failure: unknown, isInSight = false): void {
     const reason = known?.mayHaveArrived
       ? `${problem.replace(/\.$/, '')}. ${translate('failure.mayHaveArrived')}`
       : problem
-    // Where the line breaks, the payments of several families fail at once: they are named above one reason.
+    // Where the line breaks, changes for several people fail at once: they are named above one reason.
     const before = (subject && standing()?.text.split('\n')) || []
     if (before.at(-1) === reason) before.pop()
     const text = [...before, subject, reason].filter(Boolean).join('\n')

@@ -201,7 +201,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     if (!edited) {
       const input = createInputOf(this.#composed, session)
       const sent = await this.change(() => add(() => this.announcements.createAnnouncement(input)))
-      // What the page has learned meanwhile would be kept as one that is not finished.
+      // The page may have completed its fields meanwhile: they would be kept as an unfinished announcement.
       this.unsent.giveUp()
       return sent
     }

@@ -82,16 +82,16 @@ export class ComposerLookupsCubit extends LoadingHolder<ComposerLookupsState> {
     this.#lookUp('subject', subjectId && !draft.subjectGradeId && subjectId, undefined, () =>
       this.subjects.getSubject(subjectId!),
     )
-    const isAssessed = subjectId && mayOpen('/supervisor/assessments', session)
-    this.#lookUp('subjectCategoryIds', isAssessed && `${subjectId}|${termId}`, undefined, async () => {
+    const seesAssessments = subjectId && mayOpen('/supervisor/assessments', session)
+    this.#lookUp('subjectCategoryIds', seesAssessments && `${subjectId}|${termId}`, undefined, async () => {
       const [single, recurring] = await Promise.all([
         this.assessments.loadAllAssessments(subjectId!, termId),
         this.assessments.loadAssessmentSeries(subjectId!, termId),
       ])
       return new Set([...single, ...recurring].map(({assessment_category_id: kind}) => kind))
     })
-    const isLesson = subjectId && sectionId && termId && mayOpen('/supervisor/timetable', session)
-    const lessons = isLesson && `${sectionId}|${subjectId}|${termId}`
+    const seesLessons = subjectId && sectionId && termId && mayOpen('/supervisor/timetable', session)
+    const lessons = seesLessons && `${sectionId}|${subjectId}|${termId}`
     this.#lookUp('slotSuggestions', lessons, [], async () => {
       const slots = await this.timetable.loadSectionSlots(sectionId!, {termId})
       return buildSlotSuggestions(slots, subjectId!, this.session.state)

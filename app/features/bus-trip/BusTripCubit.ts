@@ -461,7 +461,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
 
   // The students of the running trip. Their status comes from the server: a recording shows once the manifest has it.
 
-  /** One recording at a time for each student. */
+  /** Also corrects a recording that the school has not answered yet. */
   async runStudentAction(action: RecordedAction, studentId: string): Promise<void> {
     const {activeTrip, manifest, pendingActions} = this.state
     if (!activeTrip) return

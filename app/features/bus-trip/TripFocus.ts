@@ -26,7 +26,7 @@ export class TripFocus extends StateHolder<{
   readonly highlighted: ReadonlySet<string>
   /** Recordings that can still be taken back, by student. */
   readonly counting: ReadonlyMap<string, RecordedAction>
-  /** The last student whom the driver has recorded as boarding, or as absent. */
+  /** The last student whom the driver has recorded as boarding, or as not boarding. */
   readonly last: string | undefined
 }> {
   readonly panel: PanelHeight

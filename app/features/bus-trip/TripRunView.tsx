@@ -81,7 +81,7 @@ export function TripRunView({activeTrip}: {activeTrip: BusTripRecord}) {
     const next = nextToBoard(activeTrip.direction, recorded.slice(lastPlace + 1))
     // A driver has no hand free to look for the next one.
     if (next && isListed) focus.moveOn.emit({last, next: next.studentUserId})
-    // Once the last one is shown on the bus, his row has grown and moved the next one. When he gets off, nothing moves.
+    // Once the last one is shown on the bus, his row has grown and moved the next one.
   }, [last, isLastAwaited, isListed])
   useLeadingHome(focus, activeTrip, recorded)
   return (

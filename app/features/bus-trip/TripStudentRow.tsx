@@ -46,7 +46,7 @@ interface TripStudentRowProps {
   stopNumber: number | undefined
   /** The time at which the bus will be there. */
   timeText?: string | undefined
-  /** A recording that is on its way: the menu offers what follows it. */
+  /** A recording that is on its way: the menu offers what corrects it. */
   pendingAction?: RecordedAction | undefined
   /** A recording that waits for a network. The driver can still make another one. */
   unsentAction?: RecordedAction | undefined
@@ -78,9 +78,9 @@ export function TripStudentRow(props: TripStudentRowProps) {
     // Also when the row is taken away.
     return () => onCountdown?.(undefined)
   }, [waiting])
-  const open = unsentAction ?? pendingAction
-  const offered = open
-    ? actionsBeforeAnswer(direction, status, open)
+  const unanswered = unsentAction ?? pendingAction
+  const offered = unanswered
+    ? actionsBeforeAnswer(direction, status, unanswered)
     : tripStudentActions(direction, status, notifyInMenu)
   const actions = mayRecord ? offered : []
   const act = (kind: StudentTripAction) =>

@@ -29,8 +29,14 @@ export async function startAddPlan(
     let madeIn: string | undefined
     await saveOnce('plan-add', student.id, async () => {
       const add = () => page.get(TuitionPlansBloc).attachPlan(plan)
-      const sum = {student: student.name ?? '', amount: feeType.total_amount}
-      if (await addPlan(page, {...sum, feeType, enrollments, add})) madeIn = yearId
+      const made = await addPlan(page, {
+        student: student.name ?? '',
+        amount: feeType.total_amount,
+        feeType,
+        enrollments,
+        add,
+      })
+      if (made) madeIn = yearId
     })
     return madeIn
   }

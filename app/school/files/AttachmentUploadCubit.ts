@@ -109,7 +109,10 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
     return this.maximum - this.state.drafts.filter(draft => !isLost(draft)).length
   }
 
-  /** Takes as many files as there is room for, and answers how many that were. Each stands where one of its name was lost. */
+  /**
+   * Takes as many files as there is room for, and answers how many that were. A file takes the place of a lost one with
+   * its name.
+   */
   addFiles(files: readonly LocalFile[], manner: SendingManner): number {
     const taken = files.slice(0, Math.max(this.room, 0))
     if (taken.length === 0) return 0

@@ -62,7 +62,7 @@ export const rules: Rules = {
       const start_date = addDays(full.today, daysFromToday)
       full.Holiday.add({name, academic_year_id, start_date, end_date: addDays(start_date, length - 1)})
     }
-    // Feasts have their own days, and today may be any.
+    // Their days are counted from today, whatever day that is. A feast would have a date of its own.
     add('يوم النشاط المدرسي', -100, 1)
     add('عطلة منتصف العام', -41, 11)
     add('رحلة المعلّمين', 9, 1)

@@ -63,7 +63,7 @@ export function studentScopeOf(call: Call): (student: Place) => boolean {
   return ({section_id}) => !!section_id && sections.has(section_id)
 }
 
-/** Teachers and drivers see students too, but students' checklists and cards are for supervisors. */
+/** Teachers and drivers see students too, but the students' rosters and cards are for supervisors. */
 export function requireOffice(call: Call) {
   call.requirePermission('STUDENT_VIEW')
   if (!call.user.role.endsWith('SUPERVISOR')) throw forbidden()
