@@ -351,7 +351,7 @@ test('one tap too many after "No-show" records nothing for the next child', asyn
   await expect(page.getByText('Recording boarding…')).toHaveCount(0)
 })
 
-test('the list leads to whoever gets on next; once one gets off it waits for the next home, whoever was forgotten', async ({
+test('the list leads to whoever gets on next, and once one gets off it waits for the next home', async ({
   page,
   signIn,
   context,

@@ -347,7 +347,7 @@ test.each([
   ['a supervisor', callWith(['STUDENT_VIEW']), [true, true]],
   ['a teacher', callOf('0911000003'), [false, true]],
   ['a driver', callOf('0911000004'), [false, false]],
-])('%s sees of the own students what the work takes', (_, call, seen) => {
+])('%s sees of their own students what their work takes', (_, call, seen) => {
   const [student_user_id] = seenStudentsOf(call)
   const isOpen = (name: string) => isAllowed(() => rules.queries[name]!(call, {input: {student_user_id}}))
   expect(['studentCredentialList', 'homePositiveList'].map(isOpen)).toEqual(seen)

@@ -15,7 +15,7 @@ interface InfoRowProps {
   label: string
   /** Without a value there is no row. */
   value: string | null | undefined
-  /** The value's, where it is a state. */
+  /** The value's color, where it is a state. */
   color?: string
   /** The phone number or address has been confirmed by a code. */
   isVerified?: boolean | undefined

@@ -19,7 +19,7 @@ export const settings = {
   ),
   /** Where crash reports go; without it nothing is reported. */
   crashReportsUrl: page?.crashReportsUrl ?? process.env.EXPO_PUBLIC_CRASH_REPORTS_URL,
-  /** The site with the pages about privacy and the terms of use, in English under /en; else the school service's. */
+  /** The site with the pages on privacy and terms of use, in English under /en; without it the school service has them. */
   websiteUrl: process.env.EXPO_PUBLIC_WEBSITE_URL,
   supportEmail: process.env.EXPO_PUBLIC_SUPPORT_EMAIL ?? 'support@school.example',
 }

@@ -24,7 +24,7 @@ export const canOpenSeenReport = (post: AnnouncementDetails, session: SessionSta
   !isHiddenFromParents(post) &&
   (isOwnAnnouncement(post, session) || isSupervisorInContext(session))
 
-/** People open a running challenge for the students' points. Who sees no students reads what it is about. */
+/** People open a running challenge for the students' points. Whoever sees no students reads the announcement. */
 export const opensRoster = ({type, is_sent}: AnnouncementDetails, session: SessionState): boolean =>
   type === 'POINTS_CHALLENGE' && is_sent && permissionAllowed(session, 'STUDENT_VIEW')
 
