@@ -93,14 +93,21 @@ export class TripFocus extends StateHolder<{
    * a tap or a while, the next "Reached home" would come under a finger that still records the last one.
    */
   driveOn(bus: MapPoint, {studentUserId, point}: Stop): void {
-    // An open menu would stand beside another student.
-    if (service(FloatingCubit).state.layers.some(({isOpen}) => isOpen)) return
+    if (this.isHeld) return
     const {from = bus, hasLed} = this.#way
     // A home that is not on the map may be the very next one.
     const isNear = !point || distanceBetween(point, bus) <= near
     const leads = !hasLed && isNear && distanceBetween(from, bus) > stopped
     this.#way = {from, hasLed: hasLed || leads}
     if (leads) this.moveOn.emit({last: undefined, next: studentUserId})
+  }
+
+  /**
+   * Whether the list has to stay where it is: where a tap can still be taken back, the driver may tap once more, and an
+   * open menu would stand beside another student.
+   */
+  get isHeld(): boolean {
+    return this.state.counting.size > 0 || service(FloatingCubit).state.layers.some(({isOpen}) => isOpen)
   }
 
   /** How much of the map is covered from its edges; undefined before it is drawn. */

@@ -77,8 +77,7 @@ export function TripStage({
   const moveOn = async ({last, next}: {last: string | undefined; next: string}) => {
     // The list does not move under a finger.
     await untilReleased()
-    // Where a tap can still be taken back, the driver may tap once more.
-    if (focus.state.counting.size > 0) return
+    if (focus.isHeld) return
     const [before, row] = await Promise.all([last, next].map(placeOf))
     const start = scrolled.current
     const isInSight = ({top, bottom}: Place) => bottom >= start && top <= start + height.current
