@@ -374,6 +374,36 @@ test('the list leads to whoever gets on next, and once one gets off it waits for
   await expect(button(page, 'Reached home', 1)).toBeInViewport({timeout: 20_000})
 })
 
+test('on a small phone, whoever gets on for the way home pushes no other student away', async ({
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({width: 360, height: 640})
+  await signIn(driver)
+  await startTrip(page, 'Return trip')
+  const topOf = async (stop: number) => (await button(page, 'Call', stop).boundingBox())!.y
+  const height = async () => (await topOf(2)) - (await topOf(1))
+  const before = await height()
+  await button(page, 'Boarded', 1).click()
+  await expect(page.getByText(/^About \d+ min$/)).toBeVisible()
+  expect(await height()).toBe(before)
+})
+
+test('the list does not move on while a menu stands beside one of its students', async ({page, signIn}) => {
+  await signIn(driver)
+  await startTrip(page, 'Return trip')
+  await button(page, 'Boarded', 1).click()
+  await button(page, 'More options', 2).click()
+  const menu = page.getByRole('menuitem', {name: 'Mark not coming'})
+  await expect(menu).toBeVisible()
+  const {y} = (await button(page, 'More options', 2).boundingBox())!
+  // By now his "Boarded" can no longer be taken back, and the list would lead to the second student.
+  await letPass(page, 4000)
+  expect((await button(page, 'More options', 2).boundingBox())!.y).toBe(y)
+  await menu.click()
+  await expect(row(page, 2)).toContainText('Not returning by bus')
+})
+
 test('a driver whose phone ended the program hears whom the school did not get before his trip was ended', async ({
   page,
   signIn,

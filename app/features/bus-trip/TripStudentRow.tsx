@@ -1,7 +1,8 @@
-import {useEffect} from 'react'
+import {type ReactNode, useEffect} from 'react'
 import {View} from 'react-native'
 import type {BusTripDirection} from '#/api/types.generated'
 import {Button} from '#/components/Button'
+import {Icon} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {Pressable} from '#/components/Pressable'
@@ -9,7 +10,6 @@ import {RowName} from '#/components/rowName'
 import {Spinner} from '#/components/Spinner'
 import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
-import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {ShieldOnChange} from '#/features/bus-trip/ShieldOnChange'
 import {StudentTripStatusChip} from '#/features/bus-trip/StudentTripStatusChip'
 import {
@@ -29,6 +29,7 @@ import {mapPinAreaIcon} from '#/icons/mapPinAreaIcon'
 import {mapPinIcon} from '#/icons/mapPinIcon'
 import {mapPinPlusIcon} from '#/icons/mapPinPlusIcon'
 import {phoneIcon} from '#/icons/phoneIcon'
+import {isReturnTrip} from '#/school/transport/records'
 import {StopNumberBadge} from '#/school/transport/StopNumberBadge'
 import {type KnownTripStatus, tripStudentStatusColor} from '#/school/transport/studentTripStatus'
 import {mayOperateTrips} from '#/session/permissions'
@@ -66,7 +67,7 @@ interface TripStudentRowProps {
 /** A student on a running trip, and the buttons for his recordings. */
 export function TripStudentRow(props: TripStudentRowProps) {
   const {name, status, direction, stopNumber, notifyInMenu, isHighlighted} = props
-  const {pendingAction, unsentAction, onAction, onCountdown} = props
+  const {timeText, pendingAction, unsentAction, onAction, onCountdown} = props
   const {t} = useTexts()
   const colors = useColors()
   const countdown = useOwnHolder(() => new UndoCountdown())
@@ -86,8 +87,11 @@ export function TripStudentRow(props: TripStudentRowProps) {
   const act = (kind: StudentTripAction) =>
     isUndoable(direction, kind) ? countdown.start(kind, () => onAction(kind)) : onAction(kind)
 
+  const buttons = actions.filter(({inMenu}) => !inMenu)
+  // On the way home the time comes once a student is on the bus. There it moves no other student's buttons.
+  const isTimeBelow = isReturnTrip({direction}) && buttons.length === 1
+
   const lower = () => {
-    const buttons = actions.filter(({inMenu}) => !inMenu)
     if (waiting) {
       return (
         <UndoCountdownBar
@@ -99,7 +103,12 @@ export function TripStudentRow(props: TripStudentRowProps) {
       )
     }
     if (pendingAction && !unsentAction) return <Busy />
-    return buttons.length > 0 ? <ActionButtons actions={buttons} onPress={act} /> : null
+    if (buttons.length === 0 && !unsentAction) return null
+    return (
+      <ActionButtons actions={buttons} onPress={act}>
+        {unsentAction ? <Unsent action={unsentAction} /> : isTimeBelow ? <Time text={timeText} /> : null}
+      </ActionButtons>
+    )
   }
 
   return (
@@ -116,7 +125,7 @@ export function TripStudentRow(props: TripStudentRowProps) {
         }}
       >
         <View style={{flexDirection: 'row', alignItems: 'center'}}>
-          <StopOfStudent {...props} />
+          <StopOfStudent {...props} timeText={isTimeBelow ? undefined : timeText} />
           <IconButton
             icon={phoneIcon}
             label={t('Call')}
@@ -126,7 +135,6 @@ export function TripStudentRow(props: TripStudentRowProps) {
           />
           <Menu {...props} actions={actions.filter(({inMenu}) => inMenu)} isDisabled={!!waiting} />
         </View>
-        {unsentAction && !waiting ? <Unsent action={unsentAction} /> : null}
         {lower()}
         {/* "Undo" stands where "Boarded" was, and the next button where the last one was. */}
         <ShieldOnChange content={`${turn} ${status} ${unsentAction}`} />
@@ -149,7 +157,7 @@ function StopOfStudent(props: TripStudentRowProps) {
         </Text>
         <View style={wrapped.tiny}>
           <StudentTripStatusChip status={status} direction={direction} />
-          {timeText ? <StatusChip icon={clockIcon} label={timeText} color={colors.brand} isLarge /> : null}
+          <Time text={timeText} />
           {props.onReviewLocationRequest ? (
             <StatusChip
               icon={mapPinAreaIcon}
@@ -198,10 +206,12 @@ function Menu({
 interface ActionButtonsProps {
   actions: readonly TripStudentRowAction[]
   onPress: (action: StudentTripAction) => void
+  /** Stands beside a single button. */
+  children: ReactNode
 }
 
 /** The button that most students need next stands out. */
-function ActionButtons({actions, onPress}: ActionButtonsProps) {
+function ActionButtons({actions, onPress, children}: ActionButtonsProps) {
   const {t} = useTexts()
   return (
     <View style={columns.small}>
@@ -217,16 +227,30 @@ function ActionButtons({actions, onPress}: ActionButtonsProps) {
         />
       ))}
       {/* "Undo" will stand there: one tap too many takes nothing back. */}
-      {actions.length === 1 ? <View style={{flex: 1}} /> : null}
+      {actions.length < 2 ? (
+        <View style={{flex: 1, minHeight: actionHeight, justifyContent: 'center'}}>{children}</View>
+      ) : null}
     </View>
   )
+}
+
+function Time({text}: {text: string | undefined}) {
+  const colors = useColors()
+  return text ? <StatusChip icon={clockIcon} label={text} color={colors.brand} isLarge /> : null
 }
 
 function Unsent({action}: {action: RecordedAction}) {
   const {t} = useTexts()
   const colors = useColors()
-  const text = `${t(studentActionLooks[action].label)} · ${t('Waiting for the network')}`
-  return <TintedNoticeRow icon={cloudSlashIcon} color={colors.warning} text={text} />
+  const color = colors.asText(colors.warning)
+  return (
+    <View role="status" style={beside.small}>
+      <Icon icon={cloudSlashIcon} size={18} color={color} />
+      <Text variant="label" color={color} grow>
+        {`${t(studentActionLooks[action].label)} · ${t('Waiting for the network')}`}
+      </Text>
+    </View>
+  )
 }
 
 const Busy = () => (
