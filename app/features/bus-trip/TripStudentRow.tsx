@@ -103,10 +103,10 @@ export function TripStudentRow(props: TripStudentRowProps) {
       )
     }
     if (pendingAction && !unsentAction) return <Busy />
-    if (buttons.length === 0 && !unsentAction) return null
+    if (buttons.length === 0) return null
     return (
       <ActionButtons actions={buttons} onPress={act}>
-        {unsentAction ? <Unsent action={unsentAction} /> : isTimeBelow ? <Time text={timeText} /> : null}
+        {isTimeBelow ? <Time text={timeText} /> : null}
       </ActionButtons>
     )
   }
@@ -145,7 +145,7 @@ export function TripStudentRow(props: TripStudentRowProps) {
 
 /** The student's name and status; a tap shows his home on the map. */
 function StopOfStudent(props: TripStudentRowProps) {
-  const {name, status, direction, stopNumber, timeText, hasLocation, onPress} = props
+  const {name, status, direction, stopNumber, timeText, unsentAction, hasLocation, onPress} = props
   const {t} = useTexts()
   const colors = useColors()
   return (
@@ -156,7 +156,11 @@ function StopOfStudent(props: TripStudentRowProps) {
           {name}
         </Text>
         <View style={wrapped.tiny}>
-          <StudentTripStatusChip status={status} direction={direction} />
+          {unsentAction ? (
+            <Unsent action={unsentAction} />
+          ) : (
+            <StudentTripStatusChip status={status} direction={direction} />
+          )}
           <Time text={timeText} />
           {props.onReviewLocationRequest ? (
             <StatusChip
@@ -227,9 +231,7 @@ function ActionButtons({actions, onPress, children}: ActionButtonsProps) {
         />
       ))}
       {/* "Undo" will stand there: one tap too many takes nothing back. */}
-      {actions.length < 2 ? (
-        <View style={{flex: 1, minHeight: actionHeight, justifyContent: 'center'}}>{children}</View>
-      ) : null}
+      {actions.length === 1 ? <View style={{flex: 1, justifyContent: 'center'}}>{children}</View> : null}
     </View>
   )
 }
@@ -239,16 +241,19 @@ function Time({text}: {text: string | undefined}) {
   return text ? <StatusChip icon={clockIcon} label={text} color={colors.brand} isLarge /> : null
 }
 
+/** Stands for the status, so that no row changes its height when many of them are sent at once. */
 function Unsent({action}: {action: RecordedAction}) {
   const {t} = useTexts()
   const colors = useColors()
   const color = colors.asText(colors.warning)
   return (
-    <View role="status" style={beside.small}>
+    <View style={[beside.tiny, {maxWidth: '100%', paddingVertical: space.tiny}]}>
       <Icon icon={cloudSlashIcon} size={18} color={color} />
-      <Text variant="label" color={color} grow>
-        {`${t(studentActionLooks[action].label)} · ${t('Waiting for the network')}`}
-      </Text>
+      <View style={{flexShrink: 1}}>
+        <Text variant="label" color={color}>
+          {`${t(studentActionLooks[action].label)} · ${t('Waiting for the network')}`}
+        </Text>
+      </View>
     </View>
   )
 }
