@@ -381,8 +381,8 @@ test('on a small phone, whoever gets on for the way home pushes no other student
   await page.setViewportSize({width: 360, height: 640})
   await signIn(driver)
   await startTrip(page, 'Return trip')
-  const topOf = async (stop: number) => (await button(page, 'Call', stop).boundingBox())!.y
-  const height = async () => (await topOf(2)) - (await topOf(1))
+  const card = button(page, 'Call', 1).locator('xpath=../..')
+  const height = async () => (await card.boundingBox())!.height
   const before = await height()
   await button(page, 'Boarded', 1).click()
   await expect(page.getByText(/^About \d+ min$/)).toBeVisible()
