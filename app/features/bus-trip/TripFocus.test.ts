@@ -65,11 +65,22 @@ test('on the way home the list leads to the next student by driving alone, and o
     focus.stopAt(at(from))
     for (const place of way) {
       const stop = focus.moveOn.listen(() => moves.push(place))
-      focus.driveOn(at(place)!, {studentUserId: 'omar', point: at(home)})
+      focus.driveOn(at(place)!, [{studentUserId: 'omar', point: at(home)}])
       stop()
     }
     expect(moves, what).toEqual(led)
   }
+})
+
+test('who sleeps beyond his home does not keep the list from the next one', () => {
+  const at = (metres: number) => ({latitude: 33.5 + metres / 110_900, longitude: 36.3})
+  const focus = new TripFocus()
+  const shown: string[] = []
+  focus.moveOn.listen(({next}) => shown.push(next))
+  focus.stopAt(at(0))
+  const homes = [500, 1000, 1200].map(metres => ({studentUserId: `${metres}`, point: at(metres)}))
+  for (const place of [300, 500, 790, 810, 1000]) focus.driveOn(at(place), homes)
+  expect(shown).toEqual(['500', '1000'])
 })
 
 test('the list does not move on under an open menu', () => {
@@ -83,9 +94,9 @@ test('the list does not move on under an open menu', () => {
     () => null,
   )
   focus.stopAt(bus)
-  focus.driveOn(home, {studentUserId: 'omar', point: home})
+  focus.driveOn(home, [{studentUserId: 'omar', point: home}])
   expect(shown).toEqual([])
   page.close()
-  focus.driveOn(home, {studentUserId: 'omar', point: home})
+  focus.driveOn(home, [{studentUserId: 'omar', point: home}])
   expect(shown).toEqual(['omar'])
 })

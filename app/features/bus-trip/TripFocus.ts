@@ -43,8 +43,8 @@ export class TripFocus extends StateHolder<{
   /** The drawn rows, by the ids of their students. */
   readonly rows = new Map<string, View>()
 
-  /** Where somebody got on or off last, as far as that is known, and whether the list has led on since. */
-  #way: {readonly from: MapPoint | undefined; readonly hasLed?: boolean} = {from: undefined}
+  /** Where somebody got on or off last, as far as that is known, and to whom the list has led since. */
+  #way: {readonly from: MapPoint | undefined; readonly led?: string | undefined} = {from: undefined}
   readonly #usual: number
 
   /** The part of the page's height that the panel of students takes at first. */
@@ -90,16 +90,17 @@ export class TripFocus extends StateHolder<{
 
   /**
    * On the way home, the list leads to the next student when the bus comes near his home. Only driving does that: after
-   * a tap or a while, the next "Reached home" would come under a finger that still records the last one.
+   * a tap or a while, the next "Reached home" would come under a finger that still records the last one. Who is still on
+   * the bus far beyond his home, asleep or forgotten, holds up nobody.
    */
-  driveOn(bus: MapPoint, {studentUserId, point}: Stop): void {
+  driveOn(bus: MapPoint, homes: readonly Stop[]): void {
     if (this.isHeld) return
-    const {from = bus, hasLed} = this.#way
+    const {from = bus, led} = this.#way
     // A home that is not on the map may be the very next one.
-    const isNear = !point || distanceBetween(point, bus) <= near
-    const leads = !hasLed && isNear && distanceBetween(from, bus) > stopped
-    this.#way = {from, hasLed: hasLed || leads}
-    if (leads) this.moveOn.emit({last: undefined, next: studentUserId})
+    const next = homes.find(({point}) => !point || distanceBetween(point, bus) <= near)?.studentUserId
+    const leads = next !== undefined && next !== led && distanceBetween(from, bus) > stopped
+    this.#way = {from, led: leads ? next : led}
+    if (leads) this.moveOn.emit({last: undefined, next})
   }
 
   /**

@@ -16,7 +16,6 @@ import {
   buildRouteStops,
   isPendingStop,
   nextPendingStopPoint,
-  nextStop,
   nextToBoard,
   nextToRecord,
   type RouteStop,
@@ -179,13 +178,13 @@ function NextStep({activeTrip, route, focus, isSilent}: RunningTripProps) {
 function useLeadingHome(focus: TripFocus, {direction}: BusTripRecord, recorded: readonly RouteStop[]) {
   const trip = useHolder(BusTripCubit)
   const bus = useHolderState(trip, ({busPosition}) => busPosition)
-  const home = isReturnTrip({direction}) ? nextStop(direction, recorded) : undefined
-  const aboard = recorded.filter(({status}) => isPendingStop(direction, status)).length
-  useEffect(() => focus.stopAt(bus), [aboard])
+  const aboard = recorded.filter(({status}) => isPendingStop(direction, status))
+  const homes = aboard.filter(({point}) => point)
+  useEffect(() => focus.stopAt(bus), [aboard.length])
   useEffect(() => {
     // For those who only look on, nothing moves.
     const isRecording = trip.tracking.ownsTracking || focus.state.last
-    if (bus && home && isRecording) focus.driveOn(bus, home)
+    if (bus && isReturnTrip({direction}) && isRecording) focus.driveOn(bus, homes.length > 0 ? homes : aboard)
   }, [bus])
 }
 

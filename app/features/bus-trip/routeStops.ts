@@ -82,7 +82,7 @@ export const nextPendingStopPoint = (
 ): MapPoint | undefined => nextPendingStop(direction, route)?.point
 
 /** Students without a home on the map come last. */
-export const nextStop = (direction: BusTripDirection, route: readonly RouteStop[]): RouteStop | undefined =>
+const nextStop = (direction: BusTripDirection, route: readonly RouteStop[]): RouteStop | undefined =>
   nextPendingStop(direction, route) ?? route.find(({status}) => isPendingStop(direction, status))
 
 /** The next student to get on: on the way home all do so at the school. */
