@@ -72,15 +72,29 @@ test('on the way home the list leads to the next student by driving alone, and o
   }
 })
 
-test('who sleeps beyond his home does not keep the list from the next one', () => {
+test('the list leads to the door that the bus comes to, and stays there while the bus stands', () => {
   const at = (metres: number) => ({latitude: 33.5 + metres / 110_900, longitude: 36.3})
-  const focus = new TripFocus()
-  const shown: string[] = []
-  focus.moveOn.listen(({next}) => shown.push(next))
-  focus.stopAt(at(0))
-  const homes = [500, 1000, 1200].map(metres => ({studentUserId: `${metres}`, point: at(metres)}))
-  for (const place of [300, 500, 790, 810, 1000]) focus.driveOn(at(place), homes)
-  expect(shown).toEqual(['500', '1000'])
+  const cases: readonly {
+    readonly what: string
+    readonly homes: readonly number[]
+    readonly way: readonly number[]
+    readonly led: readonly number[]
+  }[] = [
+    {what: 'one sleeps', homes: [500, 1000, 1200], way: [300, 500, 800, 1000], led: [500, 1000]},
+    {what: 'his home is near the next one', homes: [500, 680], way: [300, 500, 680], led: [500, 680]},
+    {what: 'the next but one comes first', homes: [700, 500], way: [300, 500, 700], led: [500, 700]},
+    {what: 'two live next door', homes: [500, 520], way: [300, 500, 530, 490, 530], led: [500]},
+    {what: 'a position wavers', homes: [500, 590], way: [300, 600, 570, 600, 570], led: [500, 590]},
+  ]
+  for (const {what, homes, way, led} of cases) {
+    const focus = new TripFocus()
+    const shown: number[] = []
+    focus.moveOn.listen(({next}) => shown.push(Number(next)))
+    focus.stopAt(at(0))
+    const stops = homes.map(home => ({studentUserId: `${home}`, point: at(home)}))
+    for (const place of way) focus.driveOn(at(place), stops)
+    expect(shown, what).toEqual(led)
+  }
 })
 
 test('the list does not move on under an open menu', () => {

@@ -43,7 +43,7 @@ export class TripFocus extends StateHolder<{
   /** The drawn rows, by the ids of their students. */
   readonly rows = new Map<string, View>()
 
-  /** Where somebody got on or off last, as far as that is known, and to whom the list has led since. */
+  /** Where somebody got on or off or the list led on last, as far as that is known, and to whom it has led since. */
   #way: {readonly from: MapPoint | undefined; readonly led?: string | undefined} = {from: undefined}
   readonly #usual: number
 
@@ -89,17 +89,20 @@ export class TripFocus extends StateHolder<{
   }
 
   /**
-   * On the way home, the list leads to the next student when the bus comes near his home. Only driving does that: after
-   * a tap or a while, the next "Reached home" would come under a finger that still records the last one. Who is still on
-   * the bus far beyond his home, asleep or forgotten, holds up nobody.
+   * On the way home, the list leads to the student whose home the bus comes to. Only driving does that: after a tap or a
+   * while, the next "Reached home" would come under a finger that still records the last one. Who is still on the bus
+   * beyond his home, asleep or forgotten, holds up nobody.
    */
   driveOn(bus: MapPoint, homes: readonly Stop[]): void {
     if (this.isHeld) return
     const {from = bus, led} = this.#way
     // A home that is not on the map may be the very next one.
-    const next = homes.find(({point}) => !point || distanceBetween(point, bus) <= near)?.studentUserId
+    const away = ({point}: Stop) => (point ? distanceBetween(point, bus) : 0)
+    // Neighbours keep the route's order: the position of a bus that stands between their doors wavers.
+    const reach = Math.min(near, Math.min(...homes.map(away)) + stopped)
+    const next = homes.find(home => away(home) <= reach)?.studentUserId
     const leads = next !== undefined && next !== led && distanceBetween(from, bus) > stopped
-    this.#way = {from, led: leads ? next : led}
+    this.#way = leads ? {from: bus, led: next} : {from, led}
     if (leads) this.moveOn.emit({last: undefined, next})
   }
 
