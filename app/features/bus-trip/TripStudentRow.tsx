@@ -90,6 +90,7 @@ export function TripStudentRow(props: TripStudentRowProps) {
   const buttons = actions.filter(({inMenu}) => !inMenu)
   // On the way home the time comes once a student is on the bus. There it moves no other student's buttons.
   const isTimeBelow = isReturnTrip({direction}) && buttons.length === 1
+  const isHome = unanswered === 'alight'
 
   const lower = () => {
     if (waiting) {
@@ -125,7 +126,7 @@ export function TripStudentRow(props: TripStudentRowProps) {
         }}
       >
         <View style={{flexDirection: 'row', alignItems: 'center'}}>
-          <StopOfStudent {...props} timeText={isTimeBelow ? undefined : timeText} />
+          <StopOfStudent {...props} timeText={isTimeBelow || isHome ? undefined : timeText} />
           <IconButton
             icon={phoneIcon}
             label={t('Call')}
