@@ -1,5 +1,6 @@
 import {View} from 'react-native'
 import {EmptyStateView} from '#/components/EmptyStateView'
+import {isolatedName} from '#/components/format/isolatedText'
 import {listText} from '#/components/format/listText'
 import {Icon} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
@@ -65,7 +66,7 @@ function TemplateCard({template, isSelected, onSelect}: TemplateCardProps) {
   const {id, name, staff} = template
   const {icon, color, label} = directionLook(template)
   const crew = listText(
-    staff.map(({user}) => personFullName(user)),
+    staff.map(({user}) => isolatedName(personFullName(user))),
     texts,
   )
   const details = [t(label), startTimeOf(template), crew && `${t('Trip crew')}: ${crew}`]
