@@ -116,8 +116,8 @@ export function Text({
   const foreign = needsLanguage && own !== direction && own && languages[own]
   const reading = given ?? ((numberOfLines !== undefined && own) || direction)
   const side = align ?? (reading === direction ? undefined : isArticle ? 'end' : 'start')
-  const drop = fontDrop(language, height)
   const seenHeight = height * useTextScale()
+  const drop = fontDrop(language, seenHeight)
   // Where lines may be cut, the feet of Arabic letters would be cut too, since English lines are too low for them.
   const feet = numberOfLines !== undefined && language === 'en' && reading === 'rtl' ? seenHeight / 4 : 0
   // The signs above them would be cut as well, and can make another word of one: of "sections" a "people".
