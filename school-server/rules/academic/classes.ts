@@ -82,9 +82,11 @@ export const enrollInSection = (school: School, student_user_id: string, section
  */
 export function tellClasses(school: School, academic_year_id: string) {
   const lastGrade = school.Grade.all.toSorted(by('order')).at(-1)
+  const ofLastGrade = school.StudentEnroll.where({mode: 'GRADE', grade_id: lastGrade?.id})
+  const leavers = new Set(ofLastGrade.map(({student_user_id}) => student_user_id))
   for (const student of school.StudentProfile.all) {
     const {grade_id, section_id} = studentIn(school, student.user_id, academic_year_id)
-    const is_active = !!grade_id || (student.is_active && student.grade_id !== lastGrade?.id)
+    const is_active = leavers.has(student.user_id) ? !!grade_id : student.is_active
     school.StudentProfile.change(student, {grade_id, section_id, is_active})
   }
 }

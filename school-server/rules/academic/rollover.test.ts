@@ -48,6 +48,13 @@ const recordOf = async (id: string) =>
 const rollOver = (from: Year, year: Partial<Year> = {}) =>
   change('academicYearRollover', {current_academic_year_id: from.id, name: 'عام جديد', ...year})
 
+/** Changes the school's year, and nothing else. */
+const goTo = async ({id}: Year) => {
+  const query = 'query ($id: ID!) {termList(input: {filter: {academic_year_id: $id}}) {items {id}}}'
+  const [term] = (await owner.ask(query, {id})).termList.items
+  await owner.ask('mutation ($id: ID!) {adminTermSetCurrent(id: $id) {id}}', term)
+}
+
 test('after a rollover last year’s papers, attendance and announcements read as they did before', async () => {
   const year = (await years()).find(({is_current}) => is_current)!
   const [section] = await sectionsOf(year.id)
@@ -138,11 +145,6 @@ test('a rollover takes the year that was planned, with its terms and with who is
 
 test('the last grade is there again once the school is back in its year, and has left in the next', async () => {
   const year = (await years()).find(({is_current}) => is_current)!
-  const goTo = async ({id}: Year) => {
-    const query = 'query ($id: ID!) {termList(input: {filter: {academic_year_id: $id}}) {items {id}}}'
-    const [term] = (await owner.ask(query, {id})).termList.items
-    await owner.ask('mutation ($id: ID!) {adminTermSetCurrent(id: $id) {id}}', term)
-  }
   const lastSection = (await sectionsOf(year.id)).at(-1)
   const before = await classOf(lastSection.id)
   const next = await rollOver(year)
@@ -150,6 +152,21 @@ test('the last grade is there again once the school is back in its year, and has
   expect(await classOf(lastSection.id)).toEqual(before)
   await goTo(next)
   expect(await recordOf(before[0].id)).toEqual({is_active: false, section: null})
+})
+
+test('who was taken out of the school stays away when it looks into last year and comes back', async () => {
+  const [, year, lastYear] = (await years()) as [Year, Year, Year]
+  const [student] = await classOf((await sectionsOf(year.id)).at(-1).id)
+  const query = `query ($id: ID!) {
+    studentEnrollmentList(input: {filter: {student_user_id: $id}}) {items {id academic_year_id}}}`
+  const {items} = (await owner.ask(query, {id: student.user_id})).studentEnrollmentList
+  for (const one of items.filter(
+    ({academic_year_id}: {academic_year_id: string}) => academic_year_id === year.id,
+  ))
+    await owner.ask('mutation ($id: ID!) {studentEnrollmentRemove(id: $id) {id}}', one)
+  await goTo(lastYear)
+  await goTo(year)
+  expect(await recordOf(student.id)).toEqual({is_active: false, section: null})
 })
 
 test('a new year’s students pay its fees, not those of the year before', async () => {
