@@ -1,10 +1,17 @@
-import type {Route} from '@playwright/test'
+import type {Page, Route} from '@playwright/test'
 import {TestClient} from '../school-server/testClient'
 import {hold} from './hold'
 import {letPass} from './letPass'
 import {expect, test} from './test'
 
 test.use({locale: 'en'})
+
+/** On the page of a student's plan. */
+async function pay(page: Page, amount: string) {
+  await page.getByRole('button', {name: 'Add payment', exact: true}).click()
+  await page.getByRole('textbox', {name: 'Amount (SYP)'}).fill(amount)
+  await page.getByRole('button', {name: 'Record Payment', exact: true}).click()
+}
 
 test('a family pays at the counter: in any digits, once, and the balance follows', async ({
   page,
@@ -15,11 +22,6 @@ test('a family pays at the counter: in any digits, once, and the balance follows
   await page.goto('/supervisor/tuition-plans')
   const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
   const remaining = button('Add payment').locator('../..')
-  const pay = async (amount: string) => {
-    await button('Add payment').click()
-    await page.getByRole('textbox', {name: 'Amount (SYP)'}).fill(amount)
-    await button('Record Payment').click()
-  }
 
   await test.step('gives a student a plan with two installments', async () => {
     await button('Assign fees').click()
@@ -48,10 +50,10 @@ test('a family pays at the counter: in any digits, once, and the balance follows
   await test.step('records a payment, and refuses more than is left', async () => {
     await page.getByRole('button').filter({hasText: '799.5 SYP'}).click()
     await expect(remaining).toContainText('799.5 SYP')
-    await pay('٣٠٠')
+    await pay(page, '٣٠٠')
     await expect(page.getByText('Payment recorded successfully')).toBeVisible()
     await expect(remaining).toContainText('499.5 SYP')
-    await pay('499.6')
+    await pay(page, '499.6')
     await expect(page.getByText('Amount exceeds remaining balance')).toBeVisible()
     await button('Cancel').click()
     await button('Leave without saving').click()
@@ -69,7 +71,7 @@ test('a family pays at the counter: in any digits, once, and the balance follows
 
   await test.step('does not book a payment twice whose answer is lost', async () => {
     await school.control('addFault', {on: 'TuitionPaymentCreate', times: 1, drop: 'reply'})
-    await pay('400')
+    await pay(page, '400')
     await expect(page.getByText(/may have been saved/)).toBeVisible()
     await button('Record Payment').click()
     await page
@@ -115,9 +117,7 @@ test('whoever is quicker than the school sees what they have saved as soon as it
 
   // or open the page anew: a payment that did not show there would be recorded once more.
   const record = await hold(page, 'TuitionPaymentCreate')
-  await button('Add payment').click()
-  await page.getByRole('textbox', {name: 'Amount (SYP)'}).fill('1000')
-  await button('Record Payment').click()
+  await pay(page, '1000')
   await page.goBack()
   await expect(page.getByRole('dialog')).toBeHidden()
   await page.goBack()
@@ -154,9 +154,7 @@ test('whoever takes several payments at once reads whose were not recorded', asy
   const plan = (family: string) => page.getByRole('button').filter({hasText: family}).first()
   const payAndLeave = async (family: string, amount: string) => {
     await plan(family).click()
-    await page.getByRole('button', {name: 'Add payment'}).click()
-    await page.getByRole('textbox', {name: 'Amount (SYP)'}).fill(amount)
-    await page.getByRole('button', {name: 'Record Payment'}).click()
+    await pay(page, amount)
     await page.goBack()
     await expect(page.getByRole('dialog')).toBeHidden()
     await page.goBack()
@@ -451,7 +449,7 @@ test('whose program ended in the middle of a payment is asked before it is recor
 }) => {
   const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
   const amount = page.getByRole('textbox', {name: 'Amount (SYP)'})
-  const pay = async () => {
+  const openPlanAndPay = async () => {
     await page.goto('/supervisor/tuition-plans')
     await page
       .getByRole('button', {name: /باسل العلي/})
@@ -472,9 +470,9 @@ test('whose program ended in the middle of a payment is asked before it is recor
     }),
   )
   await signIn('0911000001')
-  await pay()
+  await openPlanAndPay()
   await arrival
-  await pay()
+  await openPlanAndPay()
   await expect(page.getByRole('dialog', {name: 'Is it one of these?'})).toBeVisible()
 })
 
