@@ -21,7 +21,8 @@ test('a student is found on the map and moved to another trip, and back off it',
     await expect(sheet.getByText('Current trips')).toBeVisible({timeout: 500})
   }).toPass()
   await sheet.getByRole('button', {name: 'Move to another trip'}).click()
-  await sheet.getByRole('button', {name: /حافلة/}).first().click()
+  // Of a bus that is under way, another message would follow at once.
+  await sheet.getByRole('button', {name: /حافلة 4/}).click()
   await page.getByRole('button', {name: 'Move', exact: true}).click()
   await expect(page.getByText('Student moved')).toBeVisible()
 
